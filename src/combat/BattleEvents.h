@@ -25,7 +25,17 @@ private:
 };
 
 // The player sees the cards and can build. No wave has been called yet.
-using BattleShownEvent = NamedEvent<"BattleShown">;
+class BattleShownEvent : public NamedEvent<"BattleShown"> {
+public:
+    explicit BattleShownEvent(std::int32_t levelId) : levelId_(levelId) {}
+    std::int32_t LevelId() const { return levelId_; }
+
+private:
+    std::int32_t levelId_;
+};
+
+// The battle has ended, begins again, or the player has left it.
+using BattleHiddenEvent = NamedEvent<"BattleHidden">;
 using BattleStartEvent = NamedEvent<"BattleStart">;
 using BattleEndEvent = NamedEvent<"BattleEnd">;
 using BattleRestartEvent = NamedEvent<"BattleRestart">;
@@ -57,6 +67,7 @@ using TowerUpgradeConfirmedEvent = NamedEvent<"TowerUpgradeConfirmed">;
 using TowerUpgradeClosedEvent = NamedEvent<"TowerUpgradeClosed">;
 
 using BattleDeckShownEvent = NamedEvent<"BattleDeckShown">;
+using BattleDeckHiddenEvent = NamedEvent<"BattleDeckHidden">;
 
 // Base class of events about a card of the battle or its deck.
 class BattleCardEvent : public Brimwick::Events::Event {

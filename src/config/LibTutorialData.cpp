@@ -100,6 +100,7 @@ void LibTutorialPoint::Fields(JsonFields& f) {
             break;
         case AVATAR:
         case BATTLE_DECK_SLOT:
+        case ENEMY_CROWD:
             break;
     }
 }
@@ -112,10 +113,12 @@ void LibTutorialTrigger::Fields(JsonFields& f) {
             f("EventName", eventName);
             break;
         case BATTLE_LOAD:
+        case BATTLE_SHOWN:
             f("LevelId", levelId);
             break;
         case BATTLE_DECK_CARD_INSERTED:
         case BATTLE_DECK_CARD_REMOVED:
+        case BATTLE_CARD_USED:
             f("CardIdent", cardIdent);
             break;
         case GAME_STATE_TRANSITION_FINISHED:
@@ -167,7 +170,7 @@ void LibTutorialAction::Fields(JsonFields& f) {
     if (const char* key = FindSwitchKey(type)) f(key, isOn);
     switch (type) {
         case SHOW_SMALL_MESSAGE:
-            f("TextKey", textKey);
+            f("TextKey", textKey).OmitEmpty("Offset", messageOffset);
             break;
         case SHOW_NARRATOR:
             f("Dialogues", dialogues);

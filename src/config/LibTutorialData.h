@@ -106,6 +106,7 @@ struct LibTutorialAction final : JsonRecord {
 
     TutorialActionType type = TutorialActionType::SHOW_SMALL_MESSAGE;
     std::string textKey;
+    Engine::Vec2 messageOffset{0, 0};  // from where messages usually are, if something is there that the player needs
     std::vector<LibNarratorDialogue> dialogues;
     std::int32_t uiTypeFlags = 0;  // what CLEAR_TUTORIAL_UI removes
 

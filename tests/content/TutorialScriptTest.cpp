@@ -43,6 +43,21 @@ constexpr Named NamedByCode[] = {
     {Ids::CAMPAIGNS_MENU_MINO_1_BUTTON, {}, HAS_COMPLETED_CAMPAIGN_MAP_NODE},
 };
 
+// These only show something, or lock it for a while. Who ignores the guide has to get and to reach the same.
+constexpr GameConfigs::TutorialActionType Harmless[] = {
+    SHOW_SMALL_MESSAGE,
+    GAUNTLET_TAP,
+    GAUNTLET_DRAG,
+    CLEAR_TUTORIAL_UI,
+    SHOW_NARRATOR,
+    TOGGLE_BATTLE_STALLED,
+    ATTACH_IDS_TO_BATTLE_CARDS,
+    ATTACH_IDS_TO_TOWER_UPGRADES,
+    ATTACH_IDS_TO_CHEST_ITEMS,
+    ATTACH_IDS_TO_CARDS_MENU_ITEMS,
+    ATTACH_IDS_TO_CAMPAIGN_MENU_ITEMS,
+};
+
 // The guide of new players never lies: what it says has a text, what it points to exists, and the player has the card
 // and can pay for it.
 class TutorialScript : public LobbyTest {
@@ -122,8 +137,7 @@ protected:
         };
         const bool hasHand = std::ranges::any_of(step.actions, isHand);
         for (const LibTutorialAction& action : step.actions) {
-            EXPECT_TRUE(action.type != ADD_CARD && action.type != SET_BATTLEDECK)
-                << "who ignores the guide has to get the same";
+            EXPECT_NE(std::ranges::find(Harmless, action.type), std::end(Harmless)) << Engine::Enum::Name(action.type);
             if (action.type == SHOW_SMALL_MESSAGE) CheckText(action.textKey, hasHand);
             for (const auto& line : action.dialogues) CheckText(line.textKey, false);
             if (!isHand(action)) continue;
@@ -155,7 +169,7 @@ TEST_F(TutorialScript, NeverLies) {
     for (const auto& [id, section] : script_.Sections()) {
         SCOPED_TRACE(Engine::Enum::Name(id));
         level_.reset();
-        if (section.startTrigger.type == GameConfigs::TutorialTriggerType::BATTLE_LOAD) {
+        if (section.startTrigger.type == GameConfigs::TutorialTriggerType::BATTLE_SHOWN) {
             FindLevel(section.startTrigger.levelId);
         }
         for (const LibTutorialStep& step : section.steps) CheckStep(step, section);

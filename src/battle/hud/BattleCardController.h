@@ -28,6 +28,8 @@ public:
     const BattleCard& GetBattleCard() const { return *battleCard_; }
     // False once the last cast has been used.
     bool IsInBar() const { return !isUsedUp_; }
+    // Whether the player could play it now.
+    bool IsReady() const { return isReady_ && !isFrozen_ && !isUsedUp_; }
 
     // `isHastened` tells that a tower makes cards ready sooner.
     void UpdateTick(std::int32_t mana, bool isHastened);

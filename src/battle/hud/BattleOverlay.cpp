@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <span>
+#include <utility>
 
 #include "audio/AudioManager.h"
 #include "battle/autoplay/AutoplayController.h"
@@ -100,14 +101,15 @@ void BattleOverlay::InitAndShow() {
     isShown_ = true;
     UpdateVisibility();
     GameManager::Instance()->EscManager()->PushProcessor(*this);
-    GlobalNotifier::Instance().TriggerAndReport(BattleShownEvent());
+    GlobalNotifier::Instance().TriggerAndReport(BattleShownEvent(level.LevelId()));
 }
 
 void BattleOverlay::Hide() {
-    isShown_ = false;
+    const bool wasShown = std::exchange(isShown_, false);
     UpdateVisibility();
     dangerAnimator_->Play("Calm");
     GameManager::Instance()->EscManager()->PopProcessor(*this);
+    if (wasShown) GlobalNotifier::Instance().TriggerAndReport(BattleHiddenEvent());
 }
 
 void BattleOverlay::ShowLastBlow(const UnitModel& enemy) {

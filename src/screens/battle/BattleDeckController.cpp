@@ -143,6 +143,7 @@ void BattleDeckController::HideMenu() {
     MenuGameStateController::HideMenu();
     GameManager::Instance()->EscManager()->PopProcessor(*this);
     SaveDeck();
+    GlobalNotifier::Instance().TriggerAndReport(BattleDeckHiddenEvent());
 }
 
 void BattleDeckController::ShowAvatar() {

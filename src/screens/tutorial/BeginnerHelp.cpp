@@ -9,9 +9,11 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
+#include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/TowerUpgradeButton.h"
 #include "battle/towers/TowerModel.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "levels/scene/TowerSlot.h"
 #include "save/PlayerSaveData.h"
 #include "screens/tutorial/TutorialManager.h"
@@ -30,8 +32,13 @@ bool IsBeginner() {
     return save && !save->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
 }
 
-TutorialTarget OnField(const Vec2& levelPoint) {
-    return TutorialPointUtils::GetBattlefieldPoint([levelPoint] { return levelPoint; });
+// Closes the upgrades of a tower if they cover the place.
+TutorialTarget OnField(FightController& fight, const Vec2& levelPoint) {
+    TutorialTarget target = TutorialPointUtils::GetBattlefieldPoint([levelPoint] { return levelPoint; });
+    const auto* box = Engine::Scenes::FindComponent<TowerUpgradeBox>();
+    const auto point = target();
+    if (box && point && box->Object().GetRectTransform().WorldBounds().Contains(*point)) fight.CloseContext();
+    return target;
 }
 
 // The upgrade of the open tower that the player can pay.
@@ -100,7 +107,7 @@ SceneObject* BeginnerHelp::PointInBattle(FightController& fight) const {
     }
     const auto dragCard = [&](const BattleCard& card, const Vec2& point) {
         return &tutorial_.CreateDragHand(TutorialPointUtils::GetCenter(&fight.BattleOverlay().ViewOf(card)),
-                                         OnField(point), 0);
+                                         OnField(fight, point), 0);
     };
     AutoplayLogic logic(fight);
     logic.Init(0);
@@ -117,11 +124,12 @@ SceneObject* BeginnerHelp::PointInBattle(FightController& fight) const {
     }
     if (const auto* cast = std::get_if<Operation::CastSpell>(&best->action)) return dragCard(cast->card, cast->point);
     if (const auto* upgrade = std::get_if<Operation::UpgradeTower>(&best->action)) {
-        return &tutorial_.CreateTapHand(OnField(upgrade->tower.LevelPosition()), 0);
+        return &tutorial_.CreateTapHand(OnField(fight, upgrade->tower.LevelPosition()), 0);
     }
     const auto& send = std::get<Operation::SendHero>(best->action);
     if (!best->targetUnit) return nullptr;
-    return &tutorial_.CreateDragHand(OnField(send.hero.LevelPosition()), OnField(best->targetUnit->LevelPosition()), 0);
+    return &tutorial_.CreateDragHand(OnField(fight, send.hero.LevelPosition()),
+                                     OnField(fight, best->targetUnit->LevelPosition()), 0);
 }
 
 }  // namespace Qarn

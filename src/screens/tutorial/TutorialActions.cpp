@@ -311,7 +311,9 @@ Function FunctionOf(GameConfigs::TutorialActionType type) {
     using enum GameConfigs::TutorialActionType;
     switch (type) {
         case SHOW_SMALL_MESSAGE:
-            return [](const auto& action, TutorialManager& tutorial) { tutorial.ShowMessage(action.textKey); };
+            return [](const auto& action, TutorialManager& tutorial) {
+                tutorial.ShowMessage(action.textKey, action.messageOffset);
+            };
         case GAUNTLET_TAP:
             return &ShowTap;
         case GAUNTLET_DRAG:

@@ -10,8 +10,9 @@ class Image;
 
 namespace Qarn {
 
-// Seconds until a hint appears. Players who know what to do have done it by then.
-inline constexpr float HintDelay = 1;
+// Seconds until a hint appears. Players who know what to do have done it by then, and the banner of a new wave has
+// gone.
+inline constexpr float HintDelay = 1.6f;
 
 // Component of a hand that taps on something.
 class TutorialGauntletTap final : public Engine::Component {

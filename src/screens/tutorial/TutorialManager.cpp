@@ -7,14 +7,13 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/hints/HintBarController.h"
-#include "config/LibCampaignsData.h"
 #include "config/LibTutorialData.h"
-#include "config/LibraryManager.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/Logging.h"
 #include "save/PlayerSaveData.h"
 #include "screens/tutorial/TutorialGauntlets.h"
@@ -23,6 +22,7 @@
 #include "screens/tutorial/TutorialSmallMessage.h"
 #include "screens/tutorial/TutorialTrigger.h"
 #include "screens/tutorial/UITouchBlocker.h"
+#include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/utils/TweenHelper.h"
@@ -55,23 +55,22 @@ static bool IsTooLate(const GameConfigs::LibTutorialSection& section) {
     });
 }
 
-// Players of older versions aren't taught what they know.
-static bool HasLearned(const GameConfigs::LibTutorialSection& section) {
-    if (section.id != TutorialSectionId::MORE_CAMPAIGNS) return IsTooLate(section);
-    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
-    const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
-    return std::ranges::any_of(
-        campaigns.GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL), [&](const auto* campaign) {
-            const CampaignProgress* played = progress.GetCampaignProgress(campaign->campaignId);
-            return played && played->seen && campaign->campaignId != campaigns.DashboardRequiredCampaignId();
-        });
+// Players of older versions have found the home screen without a guide.
+static bool HasPlayedWithoutGuide() {
+    const TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    return !TutorialLockUtils::IsDashboardLocked() &&
+           std::ranges::none_of(Engine::Enum::Values<TutorialSectionId>(),
+                                [&](TutorialSectionId id) { return save.HasCompletedTutorialSection(id); });
 }
 
 void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
     Cleanup();
     TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    const bool knowsAll = HasPlayedWithoutGuide();
     for (const auto& [id, section] : data.Sections()) {
-        if (!save.HasCompletedTutorialSection(id) && HasLearned(section)) save.AddCompletedTutorialSection(id);
+        if (!save.HasCompletedTutorialSection(id) && (knowsAll || IsTooLate(section))) {
+            save.AddCompletedTutorialSection(id);
+        }
         if (!save.HasCompletedTutorialSection(id)) {
             sections_.Set(id, std::make_unique<TutorialSection>(*this, section));
         }
@@ -201,9 +200,11 @@ void TutorialManager::ShowNarrator(const std::vector<GameConfigs::LibNarratorDia
     activeNarrator_->Configure(dialogues, *this);
 }
 
-void TutorialManager::ShowMessage(const std::string& textKey) {
+void TutorialManager::ShowMessage(const std::string& textKey, const Engine::Vec2& offset) {
     RemoveMessage();
     activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
+    Engine::RectTransform& rect = activeMessage_->Object().GetRectTransform();
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + offset);
     activeMessage_->SetText(textKey);
     messageSeconds_ = 0;
     activeMessage_->Show(HintDelay);

@@ -51,7 +51,7 @@ public:
 
     // --- What the player sees. Hands follow what they point to.
     void ShowNarrator(const std::vector<GameConfigs::LibNarratorDialogue>& dialogues);
-    void ShowMessage(const std::string& textKey);
+    void ShowMessage(const std::string& textKey, const Engine::Vec2& offset);
     void GauntletTap(TutorialTarget point, float rotation);
     void GauntletDrag(TutorialTarget start, TutorialTarget end);
     void GauntletPinch(TutorialTarget start1, TutorialTarget end1, float rotation1, TutorialTarget start2,

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/hub/FightController.h"
+#include "battle/hud/BattleCardController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/units/UnitsController.h"
@@ -15,6 +16,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/Logging.h"
 #include "levels/LevelData.h"
+#include "levels/scene/LevelController.h"
 #include "levels/scene/TowerSlot.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
@@ -55,12 +57,12 @@ std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutoria
         case BackupOptions::Skip:
             break;
         case BackupOptions::Random: {
-            std::vector<Vec2> free;
+            std::vector<std::int32_t> free;
             for (const LevelItemTower& item : items) {
-                if (isFree(item)) free.push_back(item.position);
+                if (isFree(item)) free.push_back(item.tag);
             }
-            if (!free.empty()) return free[RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(free.size()))];
-            break;
+            if (free.empty()) break;
+            return find(free[RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(free.size()))], true);
         }
         case BackupOptions::List:
             for (const std::int32_t tag : point.backupTagsList) {
@@ -73,6 +75,23 @@ std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutoria
     }
     if (!position) Logging::LogErrorFormat("No Tower Slot found with tag {0}", point.tag);
     return position;
+}
+
+// Where most enemies are close together. None if they are few.
+std::optional<Vec2> FindEnemyCrowd(const FightController& fight) {
+    constexpr float Radius = 60;
+    constexpr std::ptrdiff_t Crowd = 5;
+    const auto& enemies = fight.UnitsController().Enemies();
+    const auto neighbours = [&](const UnitModel* enemy) {
+        return std::ranges::count_if(enemies, [&](const UnitModel* other) {
+            return glm::distance(enemy->LevelPosition(), other->LevelPosition()) < Radius;
+        });
+    };
+    const auto middle = std::ranges::max_element(enemies, {}, neighbours);
+    if (middle == enemies.end() || neighbours(*middle) < Crowd) return std::nullopt;
+    const Vec2 position = (*middle)->LevelPosition();
+    const bool isOnField = position.x > 0 && position.x < fight.LevelController().battlefield.x;
+    return isOnField ? std::optional(position) : std::nullopt;
 }
 
 BattleDeckController* FindDeckScreen(const char* what) {
@@ -118,6 +137,11 @@ TutorialTarget Find(const LibTutorialPoint& point) {
             if (!avatar) return nullptr;
             return TutorialPointUtils::GetBattlefieldPoint([avatar] { return avatar->LevelPosition(); });
         }
+        case ENEMY_CROWD:
+            return [fight = Engine::Ref<FightController>(FightController::Instance())]() -> std::optional<Vec2> {
+                const auto crowd = fight ? FindEnemyCrowd(*fight) : std::nullopt;
+                return crowd ? std::optional(fight->BattleOverlay().LevelToUi(*crowd)) : std::nullopt;
+            };
         default: {
             const auto levelPoint = TutorialPointUtils::GetLevelPoint(point);
             if (!levelPoint) return nullptr;
@@ -144,8 +168,11 @@ TutorialTarget TutorialPointUtils::GetBattlefieldPoint(std::function<Vec2()> lev
     };
 }
 
+// No hand takes a card that the player can't play now.
 static std::optional<Vec2> CenterOf(const UIObjectIdHolder* holder) {
-    return holder ? std::optional(holder->Object().GetRectTransform().WorldBounds().Center()) : std::nullopt;
+    const auto* card = holder ? holder->Object().Get<BattleCardController>() : nullptr;
+    if (!holder || (card && !card->IsReady())) return std::nullopt;
+    return holder->Object().GetRectTransform().WorldBounds().Center();
 }
 
 TutorialTarget TutorialPointUtils::GetUiObjectPoint(const std::string& id) {

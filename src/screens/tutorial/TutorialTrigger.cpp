@@ -117,6 +117,10 @@ Kind KindOf(const LibTutorialTrigger& trigger) {
         case LEVEL_PREPARATION_POPUP_SHOWN:
             return On<LevelPreparationPopupShownEvent, &LevelPreparationPopupShownEvent::HasProhibitedCards,
                       &Data::hasProhibitedCards>();
+        case BATTLE_SHOWN:
+            return On<BattleShownEvent, &BattleShownEvent::LevelId, &Data::levelId>();
+        case BATTLE_CARD_USED:
+            return On<BattleCardUsedEvent, &BattleCardEvent::Ident, &Data::cardIdent>();
     }
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/BattleTimer.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/hints/HintBarController.h"
@@ -33,16 +34,19 @@ using GameConfigs::LibTutorialData;
 class TutorialManagerTest : public LobbyTest {
 protected:
     static TutorialManager& Guide() { return *TutorialManager::Instance(); }
+    // The one that players see.
+    static const LibTutorialData& Script() { return GameManager::Instance()->LibraryManager()->TutorialData(); }
     // Otherwise other hands would help a beginner who does nothing.
     static void KnowTheWay() {
         Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
     }
-    static void PassFirstNode() {
-        Save()
-            .GetCampaignModeProgress()
-            .GetOrCreateCampaignProgress("meadow_normal")
-            .worldProgress.GetOrCreateMapNodeProgress(1)
-            .SetIsPassed(true);
+    static void PassNode(std::int32_t node) {
+        auto& progress = Save()
+                             .GetCampaignModeProgress()
+                             .GetOrCreateCampaignProgress("meadow_normal")
+                             .worldProgress.GetOrCreateMapNodeProgress(node);
+        progress.SetIsPassed(true);
+        progress.SetStarsEarned(1);
     }
     // Starts with a script whose sections are given as JSON.
     void Teach(const std::string& sections) {
@@ -211,7 +215,7 @@ TEST_F(TutorialManagerTest, HintsOfLevelsWait) {
 // Whoever comes to the shop for something else finds the way to the chest.
 TEST_F(TutorialManagerTest, LeadsToTheChestFromOtherPagesOfTheShop) {
     KnowTheWay();
-    PassFirstNode();
+    PassNode(1);
     Save().GetChestsSaveData().AddChest(ChestId::DAILY, 1);
     Teach(Section("FIRST_CHEST", "TransitionFinished",
                   R"({"StepId":"chest","Actions":[{"Type":"ATTACH_IDS_TO_CHEST_ITEMS"}],"CompletionTrigger":)" +
@@ -231,10 +235,51 @@ TEST_F(TutorialManagerTest, LeadsToTheChestFromOtherPagesOfTheShop) {
 
 // Who has won a section's battle isn't taught how to fight it.
 TEST_F(TutorialManagerTest, OldSavesKnowWhatTheyHavePassed) {
-    PassFirstNode();
-    Guide().Initialize(GameManager::Instance()->LibraryManager()->TutorialData());
+    PassNode(1);
+    Guide().Initialize(Script());
     EXPECT_TRUE(HasCompleted(TutorialSectionId::BATTLE_1));
     EXPECT_FALSE(HasCompleted(TutorialSectionId::BATTLE_2));
+}
+
+TEST_F(TutorialManagerTest, OldSavesWithTheHomeScreenSeeNothingOfTheGuide) {
+    PassNode(3);
+    Guide().Initialize(Script());
+    for (const auto& [id, section] : Script().Sections()) EXPECT_TRUE(HasCompleted(id)) << Engine::Enum::Name(id);
+}
+
+// Otherwise it would ask for what the player can't pay.
+TEST_F(TutorialManagerTest, HandsWaitUntilACardCanBePlayed) {
+    KnowTheWay();
+    Teach(Section("BATTLE_1", "BattleShown",
+                  R"({"StepId":"build","Actions":[{"Type":"ATTACH_IDS_TO_BATTLE_CARDS"},{"Type":"GAUNTLET_DRAG",)"
+                  R"("StartPoint":{"Type":"UI_OBJECT","UiObjectId":"CardCommonArcher"},"EndPoint":{"Type":"AVATAR"}}],)"
+                  R"("CompletionTrigger":)" +
+                      Event("Next") + "}"));
+    StartBattle();
+    for (const bool canPay : {true, false}) {
+        if (!canPay) Fight().ManaController().TrySpendMana(Fight().ManaController().CurrentMana());
+        Step(HintDelay + 0.1f);
+        EXPECT_EQ(Shown<TutorialGauntletDrag>()->Object().LocalScale().x > 0, canPay);
+    }
+}
+
+// Somebody who leaves the deck in the middle of its lesson gets it again with the next deck.
+TEST_F(TutorialManagerTest, ExplainsTheDeckUntilItHasTheNewCard) {
+    Guide().Initialize(Script());
+    WinFirstBattle();
+    Save().GetAvatarSaveData().SetAvatarLevel(2);
+    for (int i = 0; i < 2; ++i) {
+        ChooseLevel();
+        WaitFor(GameStateId::Battle);
+        Step(HintDelay + 0.5f);
+        EXPECT_TRUE(Guide().IsActive(TutorialSectionId::FILL_BATTLE_DECK));
+        const auto* hand = Shown<TutorialGauntletDrag>();
+        ASSERT_TRUE(hand);
+        EXPECT_GT(hand->Object().LocalScale().x, 0);
+        GameManager::Instance()->EscManager()->ProcessEsc();
+        WaitFor(GameStateId::WorldMap);
+        EXPECT_FALSE(Guide().IsActive(TutorialSectionId::FILL_BATTLE_DECK));
+    }
 }
 
 }  // namespace
