@@ -9,6 +9,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <numeric>
 #include <set>
 #include <string_view>
 #include <utility>
@@ -69,49 +70,52 @@ double Loss(const Outcome& outcome) {
     return outcome.LivesLost() + (outcome.won ? 0 : std::max(outcome.waves - wavesSeen, 0));
 }
 
-// The results of some battles.
-struct Sample {
-    double count = 0, sum = 0, squares = 0;
-
-    void Add(double value) {
-        ++count;
-        sum += value;
-        squares += value * value;
-    }
-    Sample Without(const Sample& other) const {
-        return {count - other.count, sum - other.sum, squares - other.squares};
-    }
-    double Mean() const { return count > 0 ? sum / count : 0; }
-    // How far the mean may be off, squared.
-    double Variance() const { return count > 1 ? (squares / count - Mean() * Mean()) / (count - 1) : 0; }
-};
-
-// How many lives fewer decks with a card lose than those without it, and how far chance may have changed that.
+// How many lives fewer decks lose with a card than with another of its group, and how far chance may have changed that.
 struct Effect {
     double lives = 0, error = 0;
 
-    Effect() = default;
-    Effect(const Sample& all, const Sample& with) {
-        const Sample without = all.Without(with);
-        lives = without.Mean() - with.Mean();
-        error = std::sqrt(without.Variance() + with.Variance());
-    }
     // Chance alone brings one card in forty so far.
     bool Helps() const { return lives > 2 * error; }
 };
 
 using Effects = std::map<CardName, Effect>;
 
+// Finds the effects whose sums for all decks come closest to the results, so that no card is blamed for the others of
+// its decks.
 Effects EffectsIn(std::span<const Trial> trials, std::span<const Outcome> outcomes) {
-    Sample all;
-    std::map<CardName, Sample> with;
+    std::vector<double> unexplained;  // lives lost in each battle
+    std::map<CardName, std::vector<std::size_t>> battlesWith;
+    const double average = Average(outcomes, Loss);
     for (std::size_t i = 0; i < trials.size(); ++i) {
-        const double loss = Loss(outcomes[i]);
-        all.Add(loss);
-        for (const CardName& card : trials[i].deck) with[card].Add(loss);
+        unexplained.push_back(Loss(outcomes[i]) - average);
+        for (const CardName& card : trials[i].deck) battlesWith[card].push_back(i);
     }
+
     Effects effects;
-    for (const auto& [card, sample] : with) effects.emplace(card, Effect(all, sample));
+    constexpr int Rounds = 20;
+    for (int round = 0; round < Rounds; ++round) {
+        for (const auto& [card, battles] : battlesWith) {
+            double lost = 0;
+            for (const std::size_t i : battles) lost += unexplained[i];
+            lost /= static_cast<double>(battles.size());
+            effects[card].lives -= lost;
+            for (const std::size_t i : battles) unexplained[i] -= lost;
+        }
+    }
+
+    std::map<CardGroup, std::pair<double, double>> groups;  // sum and number of their cards
+    for (const auto& [card, effect] : effects) {
+        groups[card.first].first += effect.lives;
+        ++groups[card.first].second;
+    }
+    const double squares = std::inner_product(unexplained.begin(), unexplained.end(), unexplained.begin(), 0.0);
+    const auto count = static_cast<double>(trials.size());
+    const double freedom = std::max(count - static_cast<double>(effects.size()), 1.0);
+    for (auto& [card, effect] : effects) {
+        const auto& [sum, cards] = groups[card.first];
+        effect.lives -= sum / cards;
+        effect.error = std::sqrt(squares * count / static_cast<double>(battlesWith[card].size())) / freedom;
+    }
     return effects;
 }
 
@@ -184,17 +188,18 @@ double Hurt(TestBattle& battle, const UnitType& enemy, const Card* card) {
 
 }  // namespace
 
-bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks) {
+bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks, int seed) {
     auto cards = AllCards();
     std::vector<Trial> trials;
     for (const std::string& level : levels) {
-        Engine::Random random(1);  // the same decks everywhere
+        Engine::Random random(seed);  // the same decks everywhere
         for (int i = 0; i < decks; ++i) {
             Trial& trial = trials.emplace_back();
             trial.level = level;
             trial.difficulty = difficulty;
             trial.player = PlayStyle::CAREFUL;
             trial.deck = RandomDeck(cards, random);
+            trial.firstSeed = seed * decks + i;
         }
     }
     const std::vector<Outcome> outcomes = PlayAll(trials, 1);

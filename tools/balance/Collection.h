@@ -7,9 +7,10 @@
 
 namespace Qarn {
 
-// Plays the levels with random decks of six, and prints what each card changes: where it helps, where it doesn't, and
-// which deck is best. Returns whether each card has its levels, and none is best everywhere.
-bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks);
+// Plays the levels with random decks of six, which depend on the seed, and prints what each card changes: where it
+// helps, where it doesn't, and which deck is best. Returns whether each card has its levels, and none is best
+// everywhere.
+bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks, int seed);
 
 // Lets each tower and hero meet a group of each enemy, and prints who is good against whom. Returns whether each enemy
 // has two answers.

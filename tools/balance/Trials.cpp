@@ -88,7 +88,8 @@ std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds) {
     const auto count = static_cast<std::size_t>(seeds);
     SharedOutcomes<Outcome> outcomes(trials.size() * count);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-        return Play(battle, trials[i / count], static_cast<int>(i % count) + 1);
+        const Trial& trial = trials[i / count];
+        return Play(battle, trial, trial.firstSeed + static_cast<int>(i % count));
     });
     return {outcomes.Get().begin(), outcomes.Get().end()};
 }

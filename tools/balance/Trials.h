@@ -31,6 +31,7 @@ struct Trial {
     bool hasAvatar = true;
     std::string gift = {};                                     // a tower that stands there from the start
     std::vector<std::pair<CardGroup, std::string>> deck = {};  // in place of the usual one, unless it is empty
+    int firstSeed = 1;
 };
 
 // What came out of a battle. Processes share it, so it has no pointers.
@@ -48,7 +49,7 @@ struct Outcome {
     int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
 };
 
-// Plays each trial with the seeds from 1 on, in as many processes as there are cores that the tool may use. Returns all
+// Plays each trial with so many seeds, in as many processes as there are cores that the tool may use. Returns all
 // outcomes of the first trial, then those of the second, and so on.
 std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds);
 

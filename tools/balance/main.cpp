@@ -62,6 +62,7 @@ constexpr std::string_view Help =
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
     balance spells                   the health that each spell takes, saves or gives for its mana
     balance collection hard 300      which cards help where: 300 random decks of six in each campaign level
+    balance collection hard 300 2    the same with other decks and other chance
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
@@ -112,6 +113,7 @@ struct Options {
     std::vector<PlayStyle> players;
     std::vector<std::string> gifts;  // towers
     int seeds = 20;
+    int deckSeed = 1;  // for the random decks of `collection`
     bool showsCollection = false;
     bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
          checks = false, fits = false;
@@ -128,6 +130,7 @@ std::optional<E> Find(std::string_view word) {
 
 Options Read(std::span<char*> words) {
     Options options;
+    bool hasSeeds = false;
     for (const std::string_view word : words) {
         int number = 0;
         if (const auto difficulty = Find<LevelDifficulty>(word)) {
@@ -151,7 +154,8 @@ Options Read(std::span<char*> words) {
         } else if (word == "alone") {
             options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
-            options.seeds = std::max(number, 1);
+            (hasSeeds ? options.deckSeed : options.seeds) = std::max(number, 1);
+            hasSeeds = true;
         } else if (std::filesystem::exists(fmt::format("content/level/{}.txt", word))) {
             options.levels.emplace_back(word);
         } else if (std::filesystem::exists(fmt::format("content/cards/tower/{}.txt", word))) {
@@ -426,7 +430,8 @@ int main(int count, char** arguments) {
         if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);
         const Options options = Read(words);
         if (options.showsCollection)
-            return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
+            return PrintCollection(options.levels, options.difficulties.front(), options.seeds, options.deckSeed) ? 0
+                                                                                                                  : 1;
         std::vector<Trial> trials = TrialsFor(options);
         if (options.fits) trials = WithPowerLevels(trials);
         const auto seeds = static_cast<std::size_t>(options.seeds);
