@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstddef>
 #include <memory>
 #include <string_view>
@@ -42,8 +43,9 @@ private:
     const std::vector<UnitModel*>* GetUnits(Allegiance allegiance) const;
 
     FightController& fight_;
-    const Engine::Vec2 moonraySlope_{Engine::Chance::Range(-0.15f, 0.15f), 1};  // all of a battle come from there
-    std::vector<std::unique_ptr<SlugModel>> slugs_;                             // in flight
+    // All moonrays of a battle come from the same side, at up to 15 degrees.
+    const Engine::Vec2 moonraySlope_{std::tan(glm::radians(Engine::Chance::Range(-15.0f, 15.0f))), 1};
+    std::vector<std::unique_ptr<SlugModel>> slugs_;  // in flight
     // Reused in each step.
     std::vector<std::unique_ptr<SlugModel>> landed_;
     std::vector<Target> targets_;
