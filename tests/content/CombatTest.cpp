@@ -270,11 +270,15 @@ protected:
         return seconds * 8 * static_cast<float>(card.Score()) / 100;
     }
 
-    // How far a tower reaches. Enemies who are too close are soon further away.
-    static float Reach(float minRange, float maxRange) { return maxRange - minRange / 4; }
+    // How long a tower can shoot at a group, in parts of an archer's time. Most roads pass a tower at a distance of 105
+    // or more, and end 200 further away. A third of the time, the group goes on coming while its first already leave.
+    static float Reach(float minRange, float maxRange) {
+        const auto road = [](float range) { return std::clamp(range - 105, 0.0f, 200.0f) / 100; };
+        return (1 + 2 * (road(maxRange) - road(minRange))) / 3;
+    }
 
     // Damage a second of a tower whose reach is that of an archer. On average, its battery is half full.
-    float Strength(const Card& card, const TowerSlugData& data, float reload, float range) const {
+    float Strength(const Card& card, const TowerSlugData& data, float reload, float reach) const {
         SlugType slug = data.type;
         slug.damage = slug.damage + data.batteryRateDamage * 0.5f;
         float hits = Reached(slug.blast), leap = 1;
@@ -284,9 +288,9 @@ protected:
         const float held =
             std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f)) +
             std::min(slug.teleportBack / Velocity, reload);
-        // Other towers shoot at somebody else half of the time.
-        const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card) / 2;
-        return damage * hits / reload * range / 205;
+        // Other towers shoot at somebody else two thirds of the time.
+        const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card) / 3;
+        return damage * hits / reload * reach;
     }
 
     // Health that a hero gives to another counts like damage, and so does what an aura does to all around him.
