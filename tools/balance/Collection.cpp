@@ -191,8 +191,9 @@ double Hurt(TestBattle& battle, const UnitType& enemy, const Card* card) {
 bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks, int seed) {
     auto cards = AllCards();
     std::vector<Trial> trials;
+    // Each level has other decks, so that a card with bad company in one of them has better company elsewhere.
+    Engine::Random random(seed);
     for (const std::string& level : levels) {
-        Engine::Random random(seed);  // the same decks everywhere
         for (int i = 0; i < decks; ++i) {
             Trial& trial = trials.emplace_back();
             trial.level = level;
