@@ -40,6 +40,12 @@ constexpr std::pair<GameStateId, TutorialSectionId> Introductions[] = {
     {GameStateId::Shop, TutorialSectionId::DAILY_CHEST},
 };
 
+// None if the lobby doesn't introduce the screen.
+std::optional<TutorialSectionId> IntroductionOf(GameStateId screen) {
+    const auto* found = std::ranges::find(Introductions, screen, [](const auto& entry) { return entry.first; });
+    return found == std::end(Introductions) ? std::nullopt : std::optional(found->second);
+}
+
 PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
 const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
@@ -75,15 +81,14 @@ std::optional<GameStateId> BadgeUtils::GetScreenToIntroduce() {
 }
 
 bool BadgeUtils::NeedsIntroduction(GameStateId screen) {
-    const auto* found = std::ranges::find(Introductions, screen, [](const auto& entry) { return entry.first; });
-    return found != std::end(Introductions) && !Save().GetTutorialSaveData().HasCompletedTutorialSection(found->second);
+    const auto section = IntroductionOf(screen);
+    return section && !Save().GetTutorialSaveData().HasCompletedTutorialSection(*section);
 }
 
 void BadgeUtils::MarkIntroduced(GameStateId screen) {
-    if (!NeedsIntroduction(screen)) return;
-    for (const auto& [introduced, section] : Introductions) {
-        if (introduced == screen) Save().GetTutorialSaveData().AddCompletedTutorialSection(section);
-    }
+    const auto section = IntroductionOf(screen);
+    TutorialSaveData& tutorial = Save().GetTutorialSaveData();
+    if (section && !tutorial.HasCompletedTutorialSection(*section)) tutorial.AddCompletedTutorialSection(*section);
 }
 
 bool BadgeUtils::CanUpgradeCard() { return Save().GetFuseEvolveCardSaveData().FindUpgradeableLump(); }
