@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "config/LibChestsData.h"
+#include "audio/AudioManager.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
@@ -72,6 +72,10 @@ void RaidGradeItemView::OnCreate() {
     for (const char* name : {"Start", "Map"}) {
         Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(key_); });
     }
+    Part<Engine::TapGesture>("Cover").Tapped.Add(this, [this](Engine::Gesture&) {
+        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+        OpenItemViewDetailPopup(grade_->reward, LookOf(grade_->reward));
+    });
     Part<Button>("VipLock").Clicked.Add(this, [] {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_GENERIC_VIP_LOCK_TITLE"}, {"UI_GENERIC_VIP_LOCK_TEXT"}});
     });
@@ -82,6 +86,7 @@ Button& RaidGradeItemView::ResetButton() const { return Part<Button>("Reset"); }
 void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext) {
     key_ = key;
     const LibRaidGrade& grade = raid.grades.At(key);
+    grade_ = &grade;
     const State state = StateOf(raid, key);
     const bool isClaimed = state == State::Resettable || state == State::VipLocked;
     const char* color = state == State::Locked ? "slate" : isNext ? "purple" : isClaimed ? "green" : "blue";

@@ -15,7 +15,8 @@ namespace Qarn {
 struct RewardItem;
 namespace GameConfigs {
 struct LibRaid;
-}
+struct LibRaidGrade;
+}  // namespace GameConfigs
 
 // Component of screens/Raid/Grade: a grade of a raid, with its chest, how far the player is, and what they can do next.
 class RaidGradeItemView final : public Engine::Component {
@@ -46,6 +47,7 @@ private:
     void DrawTopPrize(const RewardItem& prize) const;
 
     RaidGradeKey key_ = RaidGradeKey::Easy;
+    const GameConfigs::LibRaidGrade* grade_ = nullptr;
 };
 
 }  // namespace Qarn
