@@ -157,6 +157,24 @@ TEST_F(RaidScreenTest, TheEndOfARaidTakesNothing) {
     EXPECT_FALSE(Save().GetRaidsProgress().GetRaidProgress("generic"));
 }
 
+TEST_F(RaidScreenTest, NobodyPaysForABattleThatCantBeginAnyMore) {
+    Open();
+    ASSERT_TRUE(Tap(Page().Part("Easy"), "Start"));
+    WaitFor(GameStateId::WorldMap);
+    ASSERT_TRUE(Tap(Shown<WorldMapGameStateController>()->Object(), "NextBattle"));
+    Step(0.5f);
+    ASSERT_TRUE(Shown<LevelPreparationPopup>());
+    const std::int32_t energy = Save().GetCurrency(CurrencyType::Energy);
+    SetOpen("generic", false);
+    Step(1.5f);
+    ASSERT_TRUE(Shown<UI::TextMessagePopup>()) << "the player is told";
+    Tap(Shown<UI::TextMessagePopup>()->Object(), "Close");
+    Step(1);
+    EXPECT_FALSE(Shown<LevelPreparationPopup>());
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Raid);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy);
+}
+
 TEST_F(RaidScreenTest, TheNextRaidIntroducesItselfToThoseWhoWait) {
     const GameConfigs::LibRaid& first = SetOpen("tower", true);
     Manager().GoTo(GameStateId::Raid, std::make_shared<RaidGameStateData>(first));
