@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/DateTime.h"
 #include "engine/draw/gpu/Texture.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
@@ -15,7 +16,20 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Backdrop);
 
-void Backdrop::OnCreate() { Object().Require<Image>().SetSprite(Sprite(Assets::Require<Texture>(picture_))); }
+// Night falls for the heroes when it does for most players.
+static bool IsNight() {
+    const TimeSpan time = DateTime::Now().TimeOfDay();
+    return time < TimeSpan::FromHours(6) || time >= TimeSpan::FromHours(20);
+}
+
+void Backdrop::OnEnable() {
+    const bool isNight = !nightPicture_.empty() && IsNight();
+    const std::string& picture = isNight ? nightPicture_ : picture_;
+    Object().Require<Image>().SetSprite(Sprite(Assets::Require<Texture>(picture)));
+    if (SceneObject* part = Object().FindPart("Day")) part->SetActive(!isNight);
+    if (SceneObject* part = Object().FindPart("Night")) part->SetActive(isNight);
+    Cover();
+}
 
 // The screen can change its shape, for example when a phone is unfolded.
 void Backdrop::Cover() {
@@ -24,6 +38,6 @@ void Backdrop::Cover() {
     Object().SetLocalScale(Vec3(std::max(scales.x, scales.y)));
 }
 
-void Backdrop::Fields(FieldReader& f) { f("picture", picture_); }
+void Backdrop::Fields(FieldReader& f) { f("picture", picture_)("nightPicture", nightPicture_); }
 
 }  // namespace Qarn

@@ -8,17 +8,18 @@ namespace Qarn {
 
 // Component that shows a picture of the game's world behind a menu. The object is scaled until it covers the screen,
 // so that its children, such as figures, stay where they are in the picture.
+//
+// Some places have another picture for the night. Of their parts "Day" and "Night", only one is there.
 class Backdrop final : public Engine::Component {
 public:
-    void OnCreate() override;
-    void OnEnable() override { Cover(); }
+    void OnEnable() override;
     void OnUpdate(float) override { Cover(); }
     void Fields(Engine::FieldReader& f) override;
 
 private:
     void Cover();
 
-    std::string picture_;
+    std::string picture_, nightPicture_;
 };
 
 }  // namespace Qarn
