@@ -760,8 +760,19 @@ HttpResponse Server::GetInvasions(const Call& call) { return Respond(EventSchedu
 
 HttpResponse Server::GetAssaults(const Call& call) { return Respond(EventSchedule::Assaults(setup_, call.now)); }
 
+// The week that begins on the game's birthday: the one that runs, or the next.
+static EventPeriod::Event Anniversary(Engine::DateTime now) {
+    const auto week = Engine::TimeSpan::FromDays(7);
+    Engine::DateTime start(now.Year(), 6, 1, 0, 0, 0, Engine::DateKind::Utc);
+    if (start + week <= now) start = start.AddMonths(12);
+    return {.generation = start.Year(), .start = start, .end = start + week};
+}
+
 HttpResponse Server::GetSchedules(const Call& call) {
     Json schedules = Json::Array();
+    const auto append = [&](const std::string& id, const char* type, Engine::DateTime start, Engine::DateTime end) {
+        schedules.Append(Json::Object("Id", id, "StartDate", start.ToText(), "EndDate", end.ToText(), "Type", type));
+    };
     // Each has its own week, from this day on. Adds the time that runs or comes next.
     const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
         const EventPeriod period{7 * static_cast<int>(ids.size()), openDays};
@@ -769,12 +780,15 @@ HttpResponse Server::GetSchedules(const Call& call) {
             const auto shift = Engine::TimeSpan::FromDays(7.0 * static_cast<double>(i) + firstDay);
             EventPeriod::Event event = period.EventOf(std::max<std::int64_t>(period.GenerationAt(call.now - shift), 1));
             if (event.end + shift <= call.now) event = period.EventOf(event.generation + 1);
-            schedules.Append(Json::Object("Id", ids[i], "StartDate", (event.start + shift).ToText(), "EndDate",
-                                          (event.end + shift).ToText(), "Type", type));
+            append(ids[i], type, event.start + shift, event.end + shift);
         }
     };
     constexpr int Friday = 4;
     add(setup_.timedOffers, "TimedOfferSchedule", Friday, 3);
+    const EventPeriod::Event anniversary = Anniversary(call.now);
+    for (const std::string& id : setup_.anniversaryOffers) {
+        append(id, "TimedOfferSchedule", anniversary.start, anniversary.end);
+    }
     add(setup_.gifts, "SpecialGiftSchedule", 0, 7);
     add(setup_.vipGifts, "SpecialGiftSchedule", 0, 7);  // beside the others, so that there is one for everybody
     return Respond(Json::Object("schedules", std::move(schedules)));

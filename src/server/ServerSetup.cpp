@@ -1,5 +1,7 @@
 #include "server/ServerSetup.h"
 
+#include <algorithm>
+
 #include "cards/MaterialDescriptor.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibInvasionsData.h"
@@ -10,6 +12,7 @@
 #include "data/json/JsonText.h"
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/files/Assets.h"
+#include "shop/offers/TimedOfferManager.h"
 
 namespace Qarn {
 
@@ -19,7 +22,10 @@ ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) 
     setup.keys = ServerKeys::FromSettings();
     for (const auto& invasion : configuration.InvasionsData().GetInvasions()) setup.invasions.push_back(invasion.id);
     for (const auto& assault : configuration.AssaultsData().Assaults()) setup.assaults.push_back(assault.id);
-    for (const auto& offer : configuration.TimedOffersData().GetOffers()) setup.timedOffers.push_back(offer.packageId);
+    for (const auto& offer : configuration.TimedOffersData().GetOffers()) {
+        const bool isForAnniversary = std::ranges::count(AnniversaryOffers, offer.packageId) > 0;
+        (isForAnniversary ? setup.anniversaryOffers : setup.timedOffers).push_back(offer.packageId);
+    }
     for (const auto& gift : configuration.SpecialGiftsData().GetGifts()) {
         (gift.requiredVipLevel > 0 ? setup.vipGifts : setup.gifts).push_back(gift.id);
     }

@@ -29,6 +29,8 @@ struct ServerSetup {
     std::vector<AssaultId> assaults;
     // Each timed offer is on sale for a weekend, and each gift there for a week, in turn.
     std::vector<std::string> timedOffers, gifts, vipGifts;
+    // These timed offers are on sale together, once a year.
+    std::vector<std::string> anniversaryOffers;
     ClanServiceSetup clans;
     // News of the game, for all servers: {"Titles": {"English": ...}, "Texts": ...}. New players only get those that
     // have "IsWelcome".

@@ -12,6 +12,10 @@ namespace GameConfigs {
 struct LibTimedOffer;
 }
 
+// The packages that are only on sale around the game's birthday.
+inline constexpr const char* AnniversaryOffers[] = {"qarn_anniv_2021_1", "qarn_anniv_2021_2", "qarn_anniv_2021_3",
+                                                    "qarn_anniv_2021_4", "qarn_anniv_2021_5"};
+
 // Offers that are on sale while the server says so, and that each player can buy only a few times.
 class TimedOfferManager {
 public:
