@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "art/figures/StillFigure.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
@@ -163,7 +164,8 @@ void SvgReader::Expand(pugi::xml_node node, const Source& source) {
 
     if (isLine) OutlineLine(node, source.outline);
     if (IsShape(node) && node.first_child()) ClipChildren(node);
-    if (node.name() == "use"sv && node.attribute("href").value()[0] != '#') InsertDrawing(node, source);
+    if (node.name() != "use"sv || node.attribute("href").value()[0] == '#') return;
+    node.attribute("figure") ? InsertFigure(node, source) : InsertDrawing(node, source);
 }
 
 std::string SvgReader::ExpandedValue(const pugi::xml_attribute& attribute, const Source& source) const {
@@ -213,6 +215,21 @@ void SvgReader::InsertDrawing(pugi::xml_node use, const Source& source) {
     Set(group, "transform",
         fmt::format("{} translate({} {}) scale({})", use.attribute("transform").value(), use.attribute("x").as_double(),
                     use.attribute("y").as_double(), scale));
+    use.parent().insert_move_before(group, use);
+    use.parent().remove_child(use);
+}
+
+// Inserts a figure at one moment of an animation. It stands at the point (x, y).
+void SvgReader::InsertFigure(pugi::xml_node use, const Source& source) {
+    const Moment moment{use.attribute("animation").as_string("idle"), use.attribute("time").as_double()};
+    const StillFigure figure(use.attribute("figure").value(), moment, settings_);
+    AddFiles(figure.Files());
+    const double size = use.attribute("size").as_double(1);
+    const bool isTurned = use.attribute("turned").as_bool();
+    pugi::xml_node group = figure.AppendTo(use.parent(), source.scale * size);
+    Set(group, "transform",
+        fmt::format("translate({} {}) scale({} {})", use.attribute("x").as_double(), use.attribute("y").as_double(),
+                    isTurned ? -size : size, size));
     use.parent().insert_move_before(group, use);
     use.parent().remove_child(use);
 }

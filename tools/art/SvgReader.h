@@ -46,6 +46,7 @@ private:
     void OutlineLine(pugi::xml_node line, double outline);
     void ClipChildren(pugi::xml_node shape);
     void InsertDrawing(pugi::xml_node use, const Source& source);
+    void InsertFigure(pugi::xml_node use, const Source& source);
 
     Palette palette_;
     Settings settings_;
