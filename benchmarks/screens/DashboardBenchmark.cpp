@@ -7,7 +7,10 @@ namespace {
 
 constexpr const char* Path = "screens/Dashboard/Dashboard";
 
-void BeginEvents() { SetEvents({{-1, 2}}, {{-1, 2}}); }
+void BeginEvents() {
+    SetEvents({{-1, 2}}, {{-1, 2}});
+    SetSchedules({}, {"firewood"});
+}
 
 void OpenDashboard(benchmark::State& state) { OpenScreen<DashboardGameStateController>(state, Path, BeginEvents); }
 BENCHMARK(OpenDashboard)->Unit(benchmark::kMillisecond);

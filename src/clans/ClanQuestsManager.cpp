@@ -75,7 +75,7 @@ void ClanQuestsManager::TryPollClanQuests() {
 }
 
 void ClanQuestsManager::PollClanQuests(const ClanSummary& summary) {
-    activeHeader_ = summary.clanQuestsHeader;
+    SetActiveHeader(summary.clanQuestsHeader);
     const ClanQuestsAddress saved = GetSaveDataClanQuestsAddress(), active = activeHeader_->address;
     const bool hasOldBoard =
         saved.season >= 1 && (saved.season != active.season || (saved.stage >= 1 && saved.stage != active.stage));
@@ -124,9 +124,15 @@ void ClanQuestsManager::SetClanQuestsSetupAsHeader() {
         ->ClanQuestsGetSetup()
         .Then(&game_.ClanManager()->Login(),
               [this](const ClanQuestsHeader& header) {
-                  if (clan_.empty()) activeHeader_ = header;
+                  if (clan_.empty()) SetActiveHeader(header);
               })
         .Catch(&Ignore);
+}
+
+void ClanQuestsManager::SetActiveHeader(const ClanQuestsHeader& header) {
+    const bool isNew = !activeHeader_ || activeHeader_->address != header.address;
+    activeHeader_ = header;
+    if (isNew) ActiveHeaderChanged();
 }
 
 // --- The player's way

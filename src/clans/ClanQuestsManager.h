@@ -42,6 +42,8 @@ public:
 
     // The board that the clan plays now. Without a clan, only the season is known. Null before the first answer.
     const ClanQuestsHeader* ActiveHeader() const { return activeHeader_ ? &*activeHeader_ : nullptr; }
+    // Raised for the first ActiveHeader, and when another season or stage has begun.
+    Engine::Event<> ActiveHeaderChanged;
     // The player's board as the server has sent it, or null. Who needs it for longer keeps the pointer.
     const std::shared_ptr<const ClanQuests>& CurrentClanQuests() const { return currentClanQuests_; }
     // Raised when there is a new CurrentClanQuests, or none any more.
@@ -85,6 +87,7 @@ private:
     void PollClanQuests(const ClanSummary& summary);
     void PollClanQuestsApi(const ClanQuestsAddress& address, std::int64_t version);
     void SetClanQuestsSetupAsHeader();
+    void SetActiveHeader(const ClanQuestsHeader& header);
     void SetCurrentClanQuests(std::shared_ptr<const ClanQuests> quests);
     static void ActivateSeason(const ClanQuestsAddress& address);
     void StartSending();

@@ -10,6 +10,8 @@ namespace Qarn {
 using Brimwick::Events::NamedEvent;
 
 using InboxMessagesModifiedEvent = NamedEvent<"InboxMessagesModified">;
+// The server has told which invasions, assaults, timed offers or gifts there are.
+using EventSchedulesChangedEvent = NamedEvent<"EventSchedulesChanged">;
 
 class UpdateGooglePlayStoreAccountIdEvent : public NamedEvent<"UpdateGooglePlayStoreAccountIdEvent"> {
 public:

@@ -14,12 +14,14 @@
 #include "inbox/InboxManager.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
+#include "network/AccountEvents.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/offers/ScheduleManager.h"
 
@@ -88,7 +90,11 @@ Engine::Routine AccountManager::QueryEventsUntilAnswered() {
         // Requests go on when a later query stops this one, so each handles its own failure, which was logged.
         const auto fail = [isComplete](std::exception_ptr) { *isComplete = false; };
         const auto use = [this, &fail](const Promise<Json>& answer, auto* events) {
-            return answer.Then(this, [events](const Json& schedules) { events->SetSchedules(schedules); }).Catch(fail);
+            const auto set = [events](const Json& schedules) {
+                events->SetSchedules(schedules);
+                GlobalNotifier::Instance().TriggerAndReport(EventSchedulesChangedEvent());
+            };
+            return answer.Then(this, set).Catch(fail);
         };
         co_await Engine::All(std::vector{use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
                                          use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),

@@ -1,23 +1,35 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <array>
+#include <atomic>
 #include <string>
 #include <vector>
 
+#include "clans/ClanQuestsManager.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/services/AdsStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/PageView.h"
+#include "localization/LocalizationManager.h"
 #include "screens/dashboard/DashboardFeatures.h"
 #include "screens/dashboard/DashboardGameStateController.h"
 #include "screens/dashboard/DashboardMode.h"
+#include "screens/dashboard/DashboardNews.h"
 #include "screens/dashboard/OfferBox.h"
+#include "shop/ads/VideoAdManager.h"
 #include "shop/offers/SpecialGifts.h"
+#include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/Schedules.h"
+#include "support/TemporaryFolder.h"
 #include "ui/panels/BottomButtonsPanel.h"
 #include "ui/panels/PanelsManager.h"
+#include "ui/purchases/ShopOfferItemView.h"
+#include "ui/rewards/RewardsPopup.h"
 
 namespace Qarn {
 namespace {
@@ -101,6 +113,56 @@ TEST_F(DashboardScreenTest, EventsBeginAndEndWhileThePlayerLooks) {
     EXPECT_TRUE(Screen().Part("Assault").Part("Day").IsActiveSelf());
 }
 
+TEST_F(DashboardScreenTest, AnEventThatIsStillLockedEndsToo) {
+    Save().SetAvatarLevel(9);
+    SetEvents({}, {{-1, 0.5}});
+    Open();
+    EXPECT_TRUE(Screen().FindPart("Assault"));
+    NetworkTimeManager& clock = NetworkTimeManager::Instance();
+    clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(0.6));
+    Step(2);
+    EXPECT_FALSE(Screen().FindPart("Assault"));
+}
+
+TEST_F(DashboardScreenTest, ASeasonOfClanQuestsAppearsAsSoonAsTheServerHasToldIt) {
+    Save().SetAvatarLevel(12);
+    ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
+    Engine::StepWhile(app, [&] { return !quests.ActiveHeader(); });
+    quests.Reset();
+    Open();
+    EXPECT_FALSE(Screen().FindPart("ClanQuests"));
+    quests.TryPollClanQuests();
+    Engine::StepWhile(app, [&] { return !quests.ActiveHeader(); });
+    EXPECT_TRUE(Screen().FindPart("ClanQuests"));
+}
+
+TEST_F(DashboardScreenTest, WhatIsLeftOfAnAssaultSaysThatItIsOver) {
+    Save().SetAvatarLevel(40);
+    SetEvents({}, {{-3, -1, 1}});
+    Open();
+    EXPECT_EQ(Screen().Part("Assault").Part<Engine::Label>("Number").Text(), "Assault over");
+}
+
+TEST_F(DashboardScreenTest, TheFirstDayIsCalmAndNothingComesAllAtOnce) {
+    WinFirstBattle();
+    SetSchedules({}, {"firewood"});
+    SetEvents({{-1, 2}}, {{-1, 2}});
+    Engine::StepWhile(app, [] { return !VideoAdManager::Instance().IsQualified(VideoAdType::VIDEO_CHEST); });
+    std::size_t before = 0;
+    for (std::int32_t level = 2; level <= 16; ++level) {
+        Save().SetAvatarLevel(level);
+        Open();
+        std::size_t boxes = 0;
+        for (const char* box : {"Offer", "VideoAd", "Community"}) boxes += Screen().Part(box).IsActive();
+        const std::size_t banners = ListDashboardFeatures().size(), modes = ListDashboardModes().size();
+        if (level <= 5) EXPECT_THAT((std::array{boxes, banners, modes}), testing::ElementsAre(1, 1, 0)) << level;
+        const std::size_t all = boxes + banners + modes;
+        if (level > 2) EXPECT_LE(all, before + 2) << "at level " << level;
+        before = all;
+    }
+    EXPECT_GE(before, 9);
+}
+
 TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
     WinFirstBattle();
     Save().SetAvatarLevel(40);
@@ -147,7 +209,7 @@ TEST_F(DashboardScreenTest, BannersTakeTurns) {
     Open();
     auto& features = Screen().Part<DashboardFeatures>("Features");
     const auto& pages = Screen().Part<Engine::PageView>("Features");
-    const DashboardFeature banner{.picture = "ui/gift", .title = {"UI_YES"}};
+    const DashboardFeature banner{.picture = "banners/raid", .title = {"UI_YES"}};
     features.Rebuild({banner});
     Step(20);
     EXPECT_EQ(pages.Page(), 0);
@@ -158,6 +220,75 @@ TEST_F(DashboardScreenTest, BannersTakeTurns) {
         shown.push_back(pages.Page());
     }
     EXPECT_THAT(shown, testing::ElementsAre(1, 0, 1, 0));
+}
+
+TEST_F(DashboardScreenTest, BannersWaitForWhoDragsThem) {
+    Open();
+    auto& features = Screen().Part<DashboardFeatures>("Features");
+    auto& pages = Screen().Part<Engine::PageView>("Features");
+    const DashboardFeature banner{.picture = "banners/raid", .title = {"UI_YES"}};
+    features.Rebuild({banner, banner, banner});
+    Step(9);
+    EXPECT_EQ(pages.Page(), 1);
+    pages.DragBegan();
+    pages.GoTo(0);
+    Step(29);
+    EXPECT_EQ(pages.Page(), 0);
+    Step(2);
+    EXPECT_EQ(pages.Page(), 2) << "each banner has its turn, wherever the player was";
+}
+
+TEST_F(DashboardScreenTest, NewsComeInThePlayersLanguage) {
+    DashboardNews news;
+    news.Load(ParseJson(R"({"IsActive": true, "FeatureImage": "banners/news_cards",
+        "Titles": {"English": "News", "German": "Neues"}, "Subtitles": {"English": "Read"},
+        "Urls": {"English": "https://example.org"}})"));
+    Save().SetAvatarLevel(20);
+    const auto last = [&] { return ListDashboardFeatures(&news).back(); };
+    const auto textOf = [](const Brimwick::LocTextConfig& text) {
+        return LocalizationManager::Instance().Translate(text.textKey, text.textArgs).text;
+    };
+    EXPECT_EQ(textOf(last().title), "News");
+    EXPECT_TRUE(last().navigate);
+    LocalizationManager::Instance().SetLanguage(GameLanguage::German);
+    EXPECT_EQ(textOf(last().title), "Neues");
+    EXPECT_EQ(textOf(last().text), "Read") << "what isn't translated is there in English";
+    news.isActive = false;
+    EXPECT_NE(last().picture, "banners/news_cards");
+}
+
+TEST_F(DashboardScreenTest, AVideoBringsItsChestOnce) {
+    Save().SetAvatarLevel(6);
+    const VideoAdManager& ads = VideoAdManager::Instance();
+    Engine::StepWhile(app, [&] { return !ads.IsQualified(VideoAdType::VIDEO_CHEST); });
+    const Engine::Promise<Engine::AdResult> video;
+    dynamic_cast<Engine::AdsStandIn&>(Engine::Ads::Instance()).SetVideo([=] { return video; });
+    Open();
+    const auto chests = [] { return Save().GetChestsSaveData().GetChestCount(ChestId::VIDEO); };
+    ASSERT_TRUE(Tap(Screen(), "VideoAd"));
+    EXPECT_FALSE(Tap(Screen(), "VideoAd")) << "with a second finger";
+    Step(1);
+    EXPECT_EQ(chests(), 0);
+    video.Resolve(Engine::AdResult::Finished);
+    Step(1);
+    EXPECT_EQ(chests(), 1);
+    EXPECT_FALSE(Tap(Screen(), "VideoAd"));
+    EXPECT_TRUE(Screen().Part("VideoAd").Part<Engine::Label>("Text").Text().starts_with("Opens in"));
+    NetworkTimeManager& clock = NetworkTimeManager::Instance();
+    clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromHours(6));
+    Step(2);
+    EXPECT_TRUE(Tap(Screen(), "VideoAd"));
+}
+
+TEST(OfferBoxTest, ShowsAsManyRewardsAsFit) {
+    const struct {
+        std::size_t rewards;
+        float width;
+        std::size_t shown;
+    } cases[] = {{1, 10, 1}, {2, 272, 2}, {2, 271, 1}, {3, 353, 1}, {3, 354, 2}, {6, 1000, 6}, {7, 1000, 5}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(OfferBox::CountShown(each.rewards, each.width), each.shown) << each.rewards << " in " << each.width;
+    }
 }
 
 TEST_F(DashboardScreenTest, TheBoxShowsTheNextOfferOnceTheGiftIsTaken) {
@@ -171,6 +302,64 @@ TEST_F(DashboardScreenTest, TheBoxShowsTheNextOfferOnceTheGiftIsTaken) {
     EXPECT_FALSE(SpecialGifts::Claim(gift->id).empty());
     Step(2);
     EXPECT_TRUE(!Screen().Part<OfferBox>("Offer").IsPresent() || title() != first);
+}
+
+// What the games tell the test, in memory that all share.
+struct Report {
+    std::atomic<int> seconds = 0;
+    std::atomic<int> chests = -1, wood = -1;
+};
+
+// Takes a gift and watches a video, each with two fingers.
+class BoxesGame final : LobbyTest {
+public:
+    explicit BoxesGame(const std::string& folder) : LobbyTest({.playerFolder = folder}) {
+        SetSchedules({}, {"firewood"});
+    }
+
+    void Prepare(Report& report) {
+        WinFirstBattle();
+        Save().SetAvatarLevel(8);
+        report.wood = Wood();
+        Store();
+    }
+    void Play(Report& report) {
+        PlayUntilIdle(report.seconds, [&] {
+            if (auto* popup = Shown<RewardsPopup>()) return Tap(popup->Object(), "Claim", 2) || true;
+            if (SpecialGifts::GetSpecialGiftForDashboardBox()) {
+                if (const auto* gift = Shown<ShopOfferItemView>()) return Tap(gift->Object(), "Buy", 2) || true;
+                return TapAtHome("Offer");
+            }
+            return Chests() == 0 && TapAtHome("VideoAd");
+        });
+        report.chests = Chests();
+        report.wood = Wood();
+    }
+
+private:
+    static int Chests() { return Save().GetChestsSaveData().GetChestCount(ChestId::VIDEO); }
+    static int Wood() { return Save().GetMaterial(MaterialId::WOOD_1); }
+    bool TapAtHome(const char* box) {
+        const auto* home = Shown<DashboardGameStateController>();
+        if (home && home->Object().IsActive()) {
+            Tap(home->Object(), box, 2);
+        } else {
+            Manager().GoTo(GameStateId::Dashboard);
+        }
+        return true;
+    }
+    void TestBody() override {}
+};
+
+TEST(KilledBoxes, GiftsAndVideosArriveOnce) {
+    const SharedMemory<Report> report;
+    const Engine::TemporaryFolder folder;
+    ASSERT_TRUE(RunGameProcess([&] { BoxesGame(folder.Path()).Prepare(*report); }));
+    const int before = report->wood;
+    const auto play = [&] { BoxesGame(folder.Path()).Play(*report); };
+    EXPECT_GE(KillAndRunGameProcesses(play, report->seconds, 6, 3), 3);
+    EXPECT_EQ(report->chests, 1);
+    EXPECT_EQ(report->wood, before + 90);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
+#include "ui/clans/ClanEmblem.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn {
@@ -22,7 +23,11 @@ void DashboardButton::OnCreate() {
 void DashboardButton::Init(DashboardMode mode) {
     mode_ = std::move(mode);
     Object().SetName(mode_.name);
-    Object().Require<Engine::Button>().SetGrey(!mode_.isOpen);
+    // Affinity and emblem keep their colours, so that players can make plans.
+    const Engine::Color color = mode_.isOpen ? Engine::Color() : Engine::Color{0.6f, 0.6f, 0.6f, 1};
+    Object().Require<Engine::Image>().SetColor(color);
+    Object().Require<Engine::Image>().SetSprite(Engine::Sprite::Find(mode_.background));
+    Part<Engine::Image>("Icon").SetColor(color);
     Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(mode_.icon));
     Part("Done").SetActive(mode_.isDone);
     Part<UI::RedBadge>("Badge").Draw(mode_.isNew && !mode_.isDone);
@@ -32,6 +37,8 @@ void DashboardButton::Init(DashboardMode mode) {
         Part<Engine::Image>("Affinity")
             .SetSprite(Engine::Sprite::Find("ui/" + std::string(GetAffinityDescriptor(*mode_.affinity).iconName)));
     }
+    Part("Emblem").SetActive(!mode_.emblem.empty());
+    if (!mode_.emblem.empty()) Part<ClanEmblem>("Emblem").InitFromString(mode_.emblem);
     Part("CardPool").SetActive(mode_.hasCardPool);
     Part("Day").SetActive(mode_.day > 0);
     Part<Engine::Label>("Day/Text").SetKey({"APP_UI_ATTENDANCE_REWARDS_DAY"}, {mode_.day});
@@ -40,15 +47,15 @@ void DashboardButton::Init(DashboardMode mode) {
 
 bool DashboardButton::DrawTime() {
     auto& text = Part<Engine::Label>("Number");
+    const Engine::TimeSpan left = mode_.time ? mode_.time() : Engine::TimeSpan();
     if (mode_.requiredLevel > 0) {
         text.SetKey({"UI_GENERIC_LEVEL"}, {mode_.requiredLevel});
-        return false;
+    } else if (!mode_.textKey.empty()) {
+        text.SetKey({mode_.textKey});
+    } else {
+        text.SetMarkup(mode_.time ? FormatUtils::FormatTimeSpan(left).text : "");
     }
-    text.Object().SetActive(static_cast<bool>(mode_.time));
-    if (!mode_.time) return false;
-    const Engine::TimeSpan left = mode_.time();
-    text.SetMarkup(FormatUtils::FormatTimeSpan(left).text);
-    return left <= Engine::TimeSpan();
+    return mode_.time && left <= Engine::TimeSpan();
 }
 
 }  // namespace Qarn

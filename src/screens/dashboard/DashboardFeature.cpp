@@ -1,7 +1,8 @@
 #include "screens/dashboard/DashboardFeature.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <array>
 #include <memory>
 #include <utility>
 
@@ -13,13 +14,14 @@
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
+#include "engine/draw/Sprite.h"
 #include "engine/platform/Window.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
 #include "map/InvasionManager.h"
-#include "map/RaidGameStateData.h"
+#include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/DashboardNews.h"
@@ -36,8 +38,10 @@ using Brimwick::LocTextConfig;
 
 namespace {
 
-// Beginners see only the first banner, which tells what lies ahead.
-constexpr std::int32_t LastTutorialLevel = 5;
+// On the first day, players see only the banner that tells what lies ahead. The others follow one by one, from these
+// levels on.
+constexpr std::int32_t FirstLevelAfterTutorial = 6, FirstLevelOfClanChest = 7, FirstLevelOfStarterKits = 11,
+                       FirstLevelOfNews = 12, FirstLevelOfOfferwall = 13;
 
 std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 const PromotionRemoteConfig& Promotions() { return RemoteConfigManager::Instance().PromotionRemoteConfig(); }
@@ -57,12 +61,15 @@ std::function<void()> OpenPage(std::string url) {
     return [url = std::move(url)] { Engine::Window::OpenUrl(url); };
 }
 
-// Some seasons are celebrated with offers of their own.
 bool HasAnniversaryOffer() {
-    constexpr std::array Offers{"qarn_anniv_2021_1", "qarn_anniv_2021_2", "qarn_anniv_2021_3", "qarn_anniv_2021_4",
-                                "qarn_anniv_2021_5"};
     const TimedOfferManager& offers = *GameManager::Instance()->TimedOfferManager();
-    return std::ranges::any_of(Offers, [&](const char* id) { return offers.IsOfferPurchasable(id); });
+    return std::ranges::any_of(AnniversaryOffers, [&](const char* id) { return offers.IsOfferPurchasable(id); });
+}
+
+// Who signs in for the first time gets gems.
+bool CanSignIn() {
+    const DefaultApiServer* server = GameManager::Instance()->ApiServer();
+    return !(server && server->IsInChina()) && !GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived();
 }
 
 bool IsNewToRaids() {
@@ -74,15 +81,12 @@ bool IsNewToRaids() {
 }
 
 void OpenSpecificRaid() {
-    const GameConfigs::LibRaid* raid =
-        GameManager::Instance()->LibraryManager()->RaidsData().GetCurrentRaid(RaidTier::Specific, ServerTime());
-    GameManager::Instance()->ChangeGameState(GameStateId::Raid,
-                                             raid ? std::make_shared<RaidGameStateData>(*raid) : nullptr);
+    if (const auto mode = GetRaidsMode(RaidTier::Specific)) mode->open();
 }
 
 // The clan chest gives the best reason to join a clan, until the player has opened the first one.
 bool IsNewToClanChests() {
-    return GameManager::Instance()->CanEnterState(GameStateId::Clans) && AvatarLevel() > LastTutorialLevel &&
+    return GameManager::Instance()->CanEnterState(GameStateId::Clans) && AvatarLevel() >= FirstLevelOfClanChest &&
            GameManager::PlayerSave()->GetChestsSaveData().GetChestOpenedFrequency(ChestId::CLAN_TOKEN_1) == 0;
 }
 
@@ -100,12 +104,12 @@ std::optional<DashboardFeature> Invasion() {
     const GameConfigs::LibInvasion* invasion = active ? active : invasions.GetUpcomingInvasion();
     if (!mode || !invasion) return std::nullopt;
     if (active && active->IsChestAd()) {
-        return DashboardFeature{.picture = "ui/" + active->chestAdImage,
+        return DashboardFeature{.picture = "banners/" + active->chestAdImage,
                                 .title = {active->chestAdTitleKey},
                                 .text = {active->chestAdTextKey},
                                 .navigate = OpenShop(active->chestId)};
     }
-    DashboardFeature feature{.picture = "ui/" + invasion->dashboardFeatureImage,
+    DashboardFeature feature{.picture = "banners/" + invasion->dashboardFeatureImage,
                              .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
                              .subtitle = {invasion->titleKey},
                              .text = {"UI_DASHBOARD_SPECIAL_EVENT_TEXT"},
@@ -136,7 +140,7 @@ std::optional<DashboardFeature> Assault() {
     const GameConfigs::LibAssault* current = assaults.GetActiveShardShop();
     const GameConfigs::LibAssault* assault = current ? current : assaults.GetUpcomingAssault();
     if (!mode || !assault) return std::nullopt;
-    DashboardFeature feature{.picture = "ui/" + assault->dashboardFeatureImage,
+    DashboardFeature feature{.picture = "banners/" + assault->dashboardFeatureImage,
                              .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
                              .subtitle = {assault->titleKey},
                              .navigate = mode->open,
@@ -150,14 +154,15 @@ std::optional<DashboardFeature> Assault() {
     return feature;
 }
 
+// Each season has a picture of its own.
 DashboardFeature Quests(const DashboardMode& mode) {
     const ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
-    return {
-        .picture = mode.icon,
-        .title = {"UI_MENU_CLAN_QUESTS"},
-        .subtitle = {"UI_DASHBOARD_NEWS", {quests.SetupData().GetSeasonNameForAddress(quests.ActiveHeader()->address)}},
-        .text = {"UI_DASHBOARD_CLAN_QUESTS_TEXT"},
-        .navigate = mode.open};
+    const ClanQuestsAddress& season = quests.ActiveHeader()->address;
+    return {.picture = fmt::format("banners/clan_quests_{}", season.configuration),
+            .title = {"UI_MENU_CLAN_QUESTS"},
+            .subtitle = {"UI_DASHBOARD_NEWS", {quests.SetupData().GetSeasonNameForAddress(season)}},
+            .text = {"UI_DASHBOARD_CLAN_QUESTS_TEXT"},
+            .navigate = mode.open};
 }
 
 DashboardFeature News(const DashboardNews& news) {
@@ -176,45 +181,49 @@ DashboardFeature News(const DashboardNews& news) {
 
 std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
     constexpr std::int32_t LoginGems = 500;
-    const bool isBeginner = AvatarLevel() <= LastTutorialLevel;
+    const std::int32_t level = AvatarLevel();
     std::vector<DashboardFeature> features;
     const auto add = [&](bool isShown, DashboardFeature feature) {
-        if (isShown) features.push_back(std::move(feature));
+        if (isShown && Engine::Sprite::Find(feature.picture)) features.push_back(std::move(feature));
     };
-    add(HasAnniversaryOffer(), {.picture = "ui/gift",
+    add(level < FirstLevelAfterTutorial, {.picture = "banners/tutorial",
+                                          .title = {"UI_DASHBOARD_TUTORIAL_TITLE"},
+                                          .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
+    if (level < FirstLevelAfterTutorial) return features;
+    add(HasAnniversaryOffer(), {.picture = "banners/anniversary",
                                 .title = {"UI_DASHBOARD_OFFERS_TITLE"},
                                 .text = {"UI_DASHBOARD_OFFERS_TEXT"},
                                 .navigate = OpenShop(ShopCategory::Offers)});
-    add(!isBeginner && !GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived(),
-        {.picture = "ui/portrait",
-         .title = {"UI_DASHBOARD_LOGIN_TITLE"},
-         .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginGems}},
-         .navigate = GoTo(GameStateId::Login)});
-    add(isBeginner,
-        {.picture = "ui/book", .title = {"UI_DASHBOARD_TUTORIAL_TITLE"}, .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
+    add(CanSignIn(), {.picture = "banners/login",
+                      .title = {"UI_DASHBOARD_LOGIN_TITLE"},
+                      .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginGems}},
+                      .navigate = GoTo(GameStateId::Login)});
     for (const auto& event : {Invasion(), Assault()}) {
-        if (event) features.push_back(*event);
+        if (event) add(true, *event);
     }
-    add(IsNewToClanChests(), {.picture = "ui/chest_iron",
+    add(IsNewToClanChests(), {.picture = "banners/clan_chest",
                               .title = {"UI_DASHBOARD_CLAN_CHEST_TITLE"},
                               .text = {"UI_DASHBOARD_CLAN_CHEST_TEXT"},
                               .navigate = OpenClanChest});
-    if (const auto quests = GetClanQuestsMode()) features.push_back(Quests(*quests));
-    add(IsNewToRaids(), {.picture = "ui/skull",
+    if (const auto quests = GetClanQuestsMode()) add(true, Quests(*quests));
+    add(IsNewToRaids(), {.picture = "banners/raid",
                          .title = {"UI_DASHBOARD_RAID_TITLE"},
                          .text = {"UI_DASHBOARD_RAID_TEXT"},
                          .navigate = OpenSpecificRaid});
     const int multiplier = Promotions().OfferwallPromotionMultiplier();
-    add(OfferwallManager::Instance().IsOfferwallAvailable() && Promotions().IsOfferwallPromotion() && multiplier >= 2,
-        {.picture = "ui/resource_ingame_crystals",
+    const bool hasOfferwall = OfferwallManager::Instance().IsOfferwallAvailable() && level >= FirstLevelOfOfferwall;
+    add(hasOfferwall && Promotions().IsOfferwallPromotion() && multiplier >= 2,
+        {.picture = "banners/offerwall",
          .title = {"UI_DASHBOARD_OFFERWALL_TITLE"},
          .text = {"UI_DASHBOARD_OFFERWALL_TEXT", {multiplier}},
+         .badge = fmt::format("{}x", multiplier),
          .navigate = [] { OfferwallManager::Instance().ShowOfferwall(); }});
-    add(!isBeginner && !GetAvailableStarterKits().empty(), {.picture = "ui/bag",
-                                                            .title = {"UI_DASHBOARD_STARTER_KIT_TITLE"},
-                                                            .text = {"UI_DASHBOARD_STARTER_KIT_TEXT"},
-                                                            .navigate = OpenShop(ShopCategory::Offers)});
-    add(IsWalletOfferAvailable(), {.picture = "ui/resource_friend_gold",
+    add(level >= FirstLevelOfStarterKits && !GetAvailableStarterKits().empty(),
+        {.picture = "banners/starter_kit",
+         .title = {"UI_DASHBOARD_STARTER_KIT_TITLE"},
+         .text = {"UI_DASHBOARD_STARTER_KIT_TEXT"},
+         .navigate = OpenShop(OfferType::StarterKit)});
+    add(IsWalletOfferAvailable(), {.picture = "banners/wallet",
                                    .title = {"UI_DASHBOARD_WALLET_TITLE"},
                                    .text = {"UI_DASHBOARD_WALLET_TEXT"},
                                    .navigate = [] {
@@ -223,11 +232,12 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
                                        Engine::Window::OpenUrl(Promotions().WalletLinkPromotionUrl());
                                    }});
     add(Promotions().ShowBrellcoinFeature() && !Promotions().BrellcoinFeatureUrl().empty(),
-        {.picture = "ui/resource_gold_pile",
+        {.picture = "banners/token",
          .title = {"UI_DASHBOARD_TOKEN_TITLE"},
          .text = {"UI_DASHBOARD_TOKEN_TEXT"},
          .navigate = OpenPage(Promotions().BrellcoinFeatureUrl())});
-    if (news && news->isActive && !isBeginner && Promotions().ShowNewsFeature()) features.push_back(News(*news));
+    const bool hasNews = news && news->isActive && Promotions().ShowNewsFeature();
+    if (hasNews && level >= FirstLevelOfNews) add(true, News(*news));
     return features;
 }
 

@@ -12,9 +12,10 @@ struct DashboardNews;
 
 // A banner of the home screen: something that the player could do today.
 struct DashboardFeature {
-    std::string picture;  // a sprite
+    std::string picture;  // a sprite, without which the banner isn't shown
     // Texts that are empty leave their lines out.
     Brimwick::LocTextConfig title = {}, subtitle = {}, text = {};
+    std::string badge = {};                                   // a few letters on its corner
     std::function<void()> navigate = {};                      // what a tap does; empty if the banner only informs
     std::function<Brimwick::LocTextConfig()> countdown = {};  // the text, if it changes each second
 };

@@ -29,6 +29,7 @@ private:
     Engine::Template featurePrefab_;
     std::vector<std::pair<Engine::Label*, std::function<Brimwick::LocTextConfig()>>> countdowns_;
     float featureUpdateDelay_ = 0;  // in seconds
+    int currentFeature_ = 0;        // whose turn it is, even if the player has gone to another one
 };
 
 }  // namespace Qarn

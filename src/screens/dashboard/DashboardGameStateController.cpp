@@ -1,8 +1,10 @@
 #include "screens/dashboard/DashboardGameStateController.h"
 
-#include <array>
+#include <utility>
 #include <vector>
 
+#include "cards/ShardUtils.h"
+#include "clans/ClanQuestsManager.h"
 #include "combat/units/UnitType.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
@@ -12,7 +14,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
-#include "map/AssaultManager.h"
+#include "network/AccountEvents.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardButton.h"
@@ -26,6 +28,9 @@
 #include "shell/GlobalNotifier.h"
 #include "shell/assets/AssetServer.h"
 #include "shop/ShopEvents.h"
+#include "shop/ads/OfferwallManager.h"
+#include "shop/ads/VideoAdManager.h"
+#include "shop/offers/ScheduleManager.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/cards/LargeFigure.h"
 #include "ui/kit/EachSecond.h"
@@ -46,17 +51,33 @@ void DashboardGameStateController::OnCreate() {
     LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] { UpdateFeatures(); });
     hasCommunities_ = ExternalLinks::Require().HasCommunities();
     Part<Engine::Button>("Community").Clicked.Add(this, [] { OpenSocialMediaLinksPopup(); });
+    UI::EachSecond(*this, [this] { UpdateTimes(); });
+    if (GameManager::Instance()) ListenToChanges();  // tests show the template alone
+}
+
+void DashboardGameStateController::ListenToChanges() {
+    evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
+    for (const std::string_view change : {EventSchedulesChangedEvent::Name, ShopOffersBadgeCountChangedEvent::Name}) {
+        evtSlot_.SubscribeOn(change, {this, [this](const auto&) { Refresh(); }});
+    }
+    GameManager::Instance()->ClanQuestsManager()->ActiveHeaderChanged.Add(this, [this] { Refresh(); });
     for (const std::string_view bought : {SpecialOfferPurchaseSuccessEvent::Name, TimedOfferPurchaseSuccessEvent::Name,
                                           SpecialGiftClaimedEvent::Name}) {
         evtSlot_.SubscribeOn(bought, {this, [this](const auto&) {
                                           if (Object().IsActive()) Part<OfferBox>("Offer").ForceUpdate(true);
                                       }});
     }
-    UI::EachSecond(*this, [this] {
-        UpdateModeTimes();
-        UpdateBoxes(true);
-    });
-    evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
+    const auto updateBoxes = [this] {
+        if (Object().IsActive()) UpdateBoxes(true);
+    };
+    VideoAdManager& ads = VideoAdManager::Instance();
+    ads.AdLoaded.Add(this, updateBoxes);
+    ads.onAdSuccess.Add(this, [updateBoxes](VideoAdType) { updateBoxes(); });
+    ads.PresentingChanged.Add(this, [updateBoxes](bool) { updateBoxes(); });
+    evtSlot_.SubscribeOn(SpecialOffersSaveDataChangedEvent::Name,
+                         {this, [updateBoxes](const auto&) { updateBoxes(); }});
+    // A box that has gone makes room for another one.
+    for (const char* box : {"Offer", "VideoAd"}) Part<DashboardWidget>(box).HideCompleteCallBack.Add(this, updateBoxes);
 }
 
 void DashboardGameStateController::ShowMenu() {
@@ -70,6 +91,12 @@ void DashboardGameStateController::ShowMenu() {
     SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
     offers.TryGenerateChurningOffer();
     offers.TryGenerateMaterialOffer();
+    OfferwallManager::Instance().GetCredits();
+}
+
+void DashboardGameStateController::HideMenu() {
+    Part<VideoAdBox>("VideoAd").StopAnimation();
+    MenuGameStateController::HideMenu();
 }
 
 void DashboardGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
@@ -113,7 +140,8 @@ void DashboardGameStateController::ShowLandmark() {
 
 void DashboardGameStateController::ShowModes() {
     day_ = NetworkTimeManager::Instance().CurrentTime().Date();
-    knowsEvents_ = GameManager::Instance()->AssaultManager()->AreSchedulesKnown();
+    // The first assault needs no sign that there is a new one.
+    if (!GameManager::PlayerSave()->GetAssaultsProgress().latestSeenAssault) ShardUtils::MarkShardShopSeen();
     for (DashboardButton* button : modeButtons_) DestroyNow(button->Object());
     modeButtons_.clear();
     for (DashboardMode& mode : ListDashboardModes()) {
@@ -123,28 +151,43 @@ void DashboardGameStateController::ShowModes() {
     }
 }
 
-void DashboardGameStateController::UpdateModeTimes() {
-    bool hasChanged = day_ != NetworkTimeManager::Instance().CurrentTime().Date() ||
-                      knowsEvents_ != GameManager::Instance()->AssaultManager()->AreSchedulesKnown();
-    for (DashboardButton* button : modeButtons_) hasChanged |= button->DrawTime();
-    if (!hasChanged) return;
+void DashboardGameStateController::Refresh() {
+    if (!Object().IsActive()) return;
     ShowModes();
     UpdateFeatures();
+    UpdateBoxes(true);
 }
 
-// The community has a place only while there is room.
+void DashboardGameStateController::UpdateTimes() {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    bool hasChanged = day_ != now.Date();
+    for (DashboardButton* button : modeButtons_) hasChanged |= button->DrawTime();
+    if (hasChanged) return Refresh();
+    auto& offer = Part<OfferBox>("Offer");
+    auto& video = Part<VideoAdBox>("VideoAd");
+    const bool hasOtherOffers = nextOfferChange_.IsSet() && now >= nextOfferChange_;
+    if (hasOtherOffers || offer.IsOver() || video.IsWaitOver()) return UpdateBoxes(true);
+    offer.DrawTimeLeft();
+    video.DrawTimer();
+}
+
+// Players see two boxes, and a single one on their first day. An offer comes first, then a video, then the community.
 void DashboardGameStateController::UpdateBoxes(bool animate) {
+    if (std::exchange(isUpdatingBoxes_, true)) return;
+    constexpr std::int32_t FirstLevelOfTwo = 6;
+    const int places = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < FirstLevelOfTwo ? 1 : 2;
     auto& offer = Part<OfferBox>("Offer");
     auto& video = Part<VideoAdBox>("VideoAd");
     auto& community = Part<DashboardWidget>("Community");
     offer.Update(animate);
-    video.Update(animate);
-    const bool hasRoom = !offer.IsPresent() || !video.IsPresent();
-    if (hasRoom && hasCommunities_) {
+    video.Update(offer.IsPresent() < places, animate);
+    if (hasCommunities_ && offer.IsPresent() + video.IsPresent() < places) {
         community.Show(animate);
     } else {
         community.Hide(animate);
     }
+    nextOfferChange_ = GameManager::Instance()->ScheduleManager()->NextChange();
+    isUpdatingBoxes_ = false;
 }
 
 void DashboardGameStateController::UpdateFeatures() {

@@ -17,6 +17,7 @@ class DashboardButton;
 class DashboardGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
+    void HideMenu() override;
     void HandleEscKey() override;
 
     // The main button leads to the campaigns.
@@ -26,22 +27,25 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void ListenToChanges();
     // The avatar and the first heroes of the deck sit at the fire.
     void ShowHeroes();
     // The last place that the player has conquered stands in the background.
     void ShowLandmark();
     // The game modes that are open, or will be soon.
     void ShowModes();
-    // Shows other modes and banners when one of them opens or closes, on each new day, and once the server has told
-    // which events there are.
-    void UpdateModeTimes();
+    // Shows what there is now, if the player is here.
+    void Refresh();
+    // Counts down. When something opens or closes, or a new day begins, there is more to change.
+    void UpdateTimes();
     void UpdateBoxes(bool animate);
     void UpdateFeatures();
 
     Engine::TemplateOf<DashboardButton> modeButtonPrefab_;
     std::vector<DashboardButton*> modeButtons_;
-    Engine::DateTime day_;  // on the server's calendar
-    bool knowsEvents_ = false;
+    Engine::DateTime day_;              // on the server's calendar
+    Engine::DateTime nextOfferChange_;  // when the shop gets or loses an offer or a gift
+    bool isUpdatingBoxes_ = false;
     std::optional<DashboardNews> news_;
     bool hasCommunities_ = false;  // somewhere to meet other players
     Brimwick::Events::Slot evtSlot_;

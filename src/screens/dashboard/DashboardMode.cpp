@@ -34,24 +34,20 @@ using GameConfigs::LibAssault, GameConfigs::LibInvasion, GameConfigs::LibRaid;
 namespace {
 
 constexpr std::size_t MaxModes = 4;
-// Players see a mode some levels before it opens to them, but beginners see none.
-constexpr std::int32_t LevelsAhead = 3;
+// Players see a mode some levels before it opens to them, but not on their first day.
+constexpr std::int32_t LevelsAhead = 2;
 // Players hear of clan quests when they join a clan, or from this level on.
 constexpr std::int32_t FirstLevelWithoutClan = 9;
 
 std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
-// The button of a mode for which the player's level is too low, or none if it is far too low.
-std::optional<DashboardMode> Locked(std::string name, std::string icon, std::int32_t level, std::string title,
-                                    std::string text) {
+// Makes it the button of a mode for which the player's level is too low. Returns none if it is far too low.
+std::optional<DashboardMode> Locked(DashboardMode mode, std::int32_t level, const char* title, const char* text) {
     if (AvatarLevel() + LevelsAhead < level) return std::nullopt;
-    return DashboardMode{.name = std::move(name),
-                         .icon = std::move(icon),
-                         .open =
-                             [=] {
-                                 UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text, {level}}});
-                             },
-                         .requiredLevel = level};
+    mode.isOpen = false;
+    mode.requiredLevel = level;
+    mode.open = [=] { UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text, {level}}}); };
+    return mode;
 }
 
 bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t generation) {
@@ -59,16 +55,23 @@ bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t ge
     return pool && !pool->empty();
 }
 
-std::optional<DashboardMode> Raids(RaidTier tier) {
+}  // namespace
+
+std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
     const GameConfigs::LibRaidsData& raids = GameManager::Instance()->LibraryManager()->RaidsData();
     const std::int32_t level = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, tier);
     const LibRaid* raid = raids.GetCurrentRaid(tier, ServerTime());
-    const std::string name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids";
-    const std::string icon = raid ? fmt::format("ui/{}", RaidUtils::GetRaidButtonSpriteName(raid->id)) : "ui/skull";
-    if (AvatarLevel() < level) {
-        return Locked(name, icon, level, "UI_RAIDLAYER_GRADE_LOCKED_TITLE", "UI_RAIDLAYER_GRADE_LOCKED_TEXT");
+    DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids",
+                       .icon = raid ? fmt::format("ui/{}", RaidUtils::GetRaidButtonSpriteName(raid->id)) : "ui/skull"};
+    if (raid) {
+        mode.isOpen = raid->scheduler.GetTimeLeft(ServerTime()) > Engine::TimeSpan();
+        mode.time = [raid, isOpen = mode.isOpen] {
+            return isOpen ? raid->scheduler.GetTimeLeft(ServerTime()) : raid->scheduler.GetTimeUntil(ServerTime());
+        };
     }
-    DashboardMode mode{.name = name, .icon = icon};
+    if (AvatarLevel() < level) {
+        return Locked(std::move(mode), level, "UI_RAIDLAYER_GRADE_LOCKED_TITLE", "UI_RAIDLAYER_GRADE_LOCKED_TEXT");
+    }
     if (!raid) {
         mode.open = [] {
             UI::OpenTextMessagePopup(
@@ -79,16 +82,10 @@ std::optional<DashboardMode> Raids(RaidTier tier) {
     mode.open = [raid] {
         GameManager::Instance()->ChangeGameState(GameStateId::Raid, std::make_shared<RaidGameStateData>(*raid));
     };
-    mode.isOpen = raid->scheduler.GetTimeLeft(ServerTime()) > Engine::TimeSpan();
-    mode.time = [raid, isOpen = mode.isOpen] {
-        return isOpen ? raid->scheduler.GetTimeLeft(ServerTime()) : raid->scheduler.GetTimeUntil(ServerTime());
-    };
     mode.isDone = GameManager::PlayerSave()->GetRaidsProgress().IsRaidCompleted(*raid);
     mode.isNew = BadgeUtils::CheckForTutorialRaidBadge(tier);
     return mode;
 }
-
-}  // namespace
 
 static void OpenClanQuests() {
     GameManager& game = *GameManager::Instance();
@@ -106,18 +103,22 @@ std::optional<DashboardMode> GetClanQuestsMode() {
     const ClanQuestsHeader* quests = manager ? manager->ActiveHeader() : nullptr;
     if (!quests || !quests->address.IsValidSeason() || !game.CanEnterState(GameStateId::ClanQuests))
         return std::nullopt;
+    // A newer server can have seasons that this game doesn't know.
+    if (quests->address.configuration > manager->SetupData().ConfigurationCount()) return std::nullopt;
     if (!game.ClanManager()->HasJoinedClan() && AvatarLevel() < FirstLevelWithoutClan) return std::nullopt;
     const auto secondsUntil = &ClanQuestsManager::GetClanDateFromTime;
     const auto [begin, end] = quests->seasonSchedule;
     if (secondsUntil(end) <= 0) return std::nullopt;
     const bool isOpen = secondsUntil(begin) <= 0;
+    const ClanManager& clans = *game.ClanManager();
     return DashboardMode{
         .name = "ClanQuests",
         .icon = "ui/trophy",
         .open = OpenClanQuests,
         .isOpen = isOpen,
         .time = [=] { return Engine::TimeSpan::FromSeconds(static_cast<double>(secondsUntil(isOpen ? end : begin))); },
-        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0};
+        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0,
+        .emblem = clans.HasJoinedClan() && clans.Clan() ? clans.Clan()->emblem : ""};
 }
 
 std::optional<DashboardMode> GetInvasionMode() {
@@ -126,27 +127,29 @@ std::optional<DashboardMode> GetInvasionMode() {
     const LibInvasion* invasion = active ? active : invasions.GetUpcomingInvasion();
     if (!invasion) return std::nullopt;
     InvasionsProgress& progress = GameManager::PlayerSave()->GetInvasionsProgress();
-    const std::string icon = "ui/" + invasion->dashboardButtonIcon;
-    const std::int32_t level = InvasionManager::GetMinimumAvatarLevel(*invasion);
-    if (AvatarLevel() < level && !(active && progress.GetInvasionProgress(*active))) {
-        return Locked("Invasion", icon, level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
-    }
     const std::int32_t generation = active ? invasions.GetCurrentGeneration() : invasions.GetUpcomingGeneration();
     DashboardMode mode{.name = "Invasion",
-                       .icon = icon,
+                       .icon = "ui/" + invasion->dashboardButtonIcon,
+                       .background = "ui/" + invasion->dashboardButtonBackground,
                        .isOpen = active != nullptr,
+                       .time =
+                           [&invasions, isOpen = active != nullptr] {
+                               return isOpen ? invasions.GetTimeLeftFromInvasion() : invasions.GetTimeUntilInvasion();
+                           },
                        .hasCardPool = HasPool(invasion->cardPools, generation)};
     for (const GameConfigs::LibInvasionGrade& grade : invasion->grades) {
         if (!mode.affinity) {
             mode.affinity = invasion->GetAffinityFactorsOverride(generation, grade.id).GetMostFavorable();
         }
     }
+    const std::int32_t level = InvasionManager::GetMinimumAvatarLevel(*invasion);
+    if (AvatarLevel() < level && !(active && progress.GetInvasionProgress(*active))) {
+        return Locked(std::move(mode), level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
+    }
     if (!active) {
-        mode.time = [&invasions] { return invasions.GetTimeUntilInvasion(); };
         mode.open = [invasion] { OpenUpcomingInvasionPopup(*invasion); };
         return mode;
     }
-    mode.time = [&invasions] { return invasions.GetTimeLeftFromInvasion(); };
     mode.isNew = progress.latestSeenInvasion != invasion->id || progress.latestSeenInvasionGeneration != generation;
     mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Invasion); };
     return mode;
@@ -164,33 +167,38 @@ std::optional<DashboardMode> GetAssaultMode() {
         assault = GameManager::Instance()->LibraryManager()->AssaultsData().GetAssault(*progress.latestSeenAssault);
     }
     if (!assault) return std::nullopt;
-    const std::string icon = "ui/" + assault->dashboardButtonIcon;
-    const std::int32_t level = AssaultManager::GetMinimumAvatarLevel(*assault);
-    if (AvatarLevel() < level && !hasLeftovers && !(shop && progress.GetCurrentAssaultProgress(*shop))) {
-        return Locked("Assault", icon, level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
-    }
     const std::int32_t generation = shop ? assaults.GetCurrentEventGeneration() : assaults.GetUpcomingEventGeneration();
     DashboardMode mode{.name = "Assault",
-                       .icon = icon,
+                       .icon = "ui/" + assault->dashboardButtonIcon,
+                       .background = "ui/" + assault->dashboardButtonBackground,
                        .isOpen = shop || hasLeftovers,
                        .hasCardPool = HasPool(assault->cardPools, generation)};
     const AffinityDomain affinity = shop ? assaults.GetCurrentAffinity() : assaults.GetUpcomingAffinity();
     if (affinity != AffinityDomain::Neutral) mode.affinity = affinity;
+    if (active) {
+        mode.time = [&assaults] { return assaults.GetTimeLeftFromAssault(); };
+    } else if (shop) {
+        mode.time = [&assaults] { return assaults.GetTimeLeftFromClearance(); };
+    } else if (assaults.GetUpcomingAssault()) {
+        mode.time = [&assaults] { return assaults.GetTimeUntilAssault(); };
+    }
+    const std::int32_t level = AssaultManager::GetMinimumAvatarLevel(*assault);
+    if (AvatarLevel() < level && !hasLeftovers && !(shop && progress.GetCurrentAssaultProgress(*shop))) {
+        return Locked(std::move(mode), level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
+    }
     if (hasLeftovers || (shop && !active)) {
-        if (shop) mode.time = [&assaults] { return assaults.GetTimeLeftFromClearance(); };
+        if (!active) mode.textKey = "UI_ASSAULTS_EVENT_OVER_TITLE";
         mode.isNew = true;
         mode.open = [] {
             GameManager::Instance()->ChangeGameState(GameStateId::Shop,
                                                      std::make_shared<NewShopGameStateData>(ShopCategory::Shards));
         };
     } else if (active) {
-        mode.time = [&assaults] { return assaults.GetTimeLeftFromAssault(); };
         mode.day = assaults.GetTimeFromAssaultStart().Days() + 1;
         mode.isDone = progress.IsAssaultPerfected(*active);
         mode.isNew = !ShardUtils::HasSeenShardShop();
         mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Assault); };
     } else {
-        mode.time = [&assaults] { return assaults.GetTimeUntilAssault(); };
         mode.open = [assault] { OpenUpcomingAssaultPopup(*assault); };
     }
     return mode;
@@ -214,7 +222,7 @@ std::vector<DashboardMode> ListDashboardModes() {
     add(GetClanQuestsMode());
     add(GetInvasionMode());
     add(GetAssaultMode());
-    std::optional<DashboardMode> generic = Raids(RaidTier::Generic), specific = Raids(RaidTier::Specific);
+    std::optional<DashboardMode> generic = GetRaidsMode(RaidTier::Generic), specific = GetRaidsMode(RaidTier::Specific);
     if (modes.size() + 2 <= MaxModes) {
         add(std::move(generic));
         add(std::move(specific));

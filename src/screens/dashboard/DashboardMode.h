@@ -8,6 +8,7 @@
 
 #include "cards/affinity/AffinityDomain.h"
 #include "engine/base/TimeSpan.h"
+#include "map/RaidIds.h"
 
 namespace Qarn {
 
@@ -15,21 +16,25 @@ namespace Qarn {
 struct DashboardMode {
     std::string name;                             // of the button
     std::string icon;                             // a sprite
+    std::string background = "ui/menu_board";     // another one, behind it
     std::function<void()> open = {};              // what a tap does
     bool isOpen = false;                          // buttons of other modes are grey
     std::int32_t requiredLevel = 0;               // shown instead of the time while the player's level is lower
     std::function<Engine::TimeSpan()> time = {};  // until the mode closes, or until it opens; empty while unknown
+    std::string textKey = {};                     // shown instead of the time
     bool isDone = false;                          // nothing is left to win
     bool isNew = false;                           // the player hasn't seen it yet
     std::optional<AffinityDomain> affinity = {};  // which it favours
     bool hasCardPool = false;                     // it allows only some cards
     std::int32_t day = 0;                         // of an event that changes daily, else 0
+    std::string emblem = {};                      // of the player's clan, if the mode belongs to it
 };
 
 // These return none if there is no such event, or if it is far above the player's level.
 std::optional<DashboardMode> GetClanQuestsMode();
 std::optional<DashboardMode> GetInvasionMode();
 std::optional<DashboardMode> GetAssaultMode();
+std::optional<DashboardMode> GetRaidsMode(RaidTier tier);
 
 // Returns the modes that are open, or will be soon, in the order of their buttons: four at most.
 std::vector<DashboardMode> ListDashboardModes();

@@ -2,12 +2,15 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "config/LibOffersData.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardWidget.h"
@@ -61,17 +64,64 @@ void OfferBox::ForceUpdate(bool animate) {
     Update(animate);
 }
 
+bool OfferBox::IsOver() const { return offer_ && offer_->endDate.IsSet() && offer_->TimeLeft() <= Engine::TimeSpan(); }
+
 void OfferBox::Draw() {
     Part<Engine::Label>("Title").SetKey({offer_->titleKey});
-    Part("Goods").SetActive(!offer_->rewards.empty());
-    if (!offer_->rewards.empty()) {
-        Part<ResourceItemView>("Goods").Init(offer_->rewards.front(), {.isShowAmount = true});
-    }
-    Part("More").SetActive(offer_->rewards.size() > 1);
-    Part<Engine::Label>("More/Text").SetText(fmt::format("+{}", offer_->rewards.size() - 1));
     Part("Saving").SetActive(offer_->savingPercent > 0);
     Part<Engine::Label>("Saving/Text").SetText(fmt::format("-{}%", offer_->savingPercent));
+    DrawPrice();
     DrawTimeLeft();
+    DrawRewards();
+}
+
+void OfferBox::DrawPrice() {
+    auto& text = Part<Engine::Label>("Price/Number");
+    const bool isForGems = offer_->payment && offer_->payment->type == PaymentMethodType::Gems;
+    Part("Price/Icon").SetActive(isForGems);
+    if (!offer_->payment) {
+        text.SetKey({"UI_DASHBOARD_FREE"});
+    } else if (isForGems) {
+        text.SetText(FormatUtils::FormatNumber(offer_->payment->gemsCost));
+    } else if (const auto* product = GameManager::Instance()->IAPManager()->GetProduct(offer_->payment->iapId)) {
+        text.SetText(product->priceText);
+    }
+}
+
+std::size_t OfferBox::CountShown(std::size_t rewards, float width) {
+    std::size_t shown = 1;
+    for (; shown < rewards; ++shown) {
+        if (rewards > MaxItems && shown == MaxItems - 1) break;
+        const bool isLast = shown + 1 == rewards;
+        const float needed = ItemSize + static_cast<float>(shown) * (ItemSize + Spacing);
+        if (needed + (isLast ? 0 : Spacing + MoreWidth) > width) break;
+    }
+    return shown;
+}
+
+void OfferBox::DrawRewards() {
+    constexpr float Margin = 24, MinWidth = 380;
+    // At the left it ends where the banners do, which are in the middle.
+    const float screen = Object().Parent()->Parent()->GetRectTransform().Size().x;
+    const float banner = Object().Parent()->Parent()->Part("Features").GetRectTransform().Size().x;
+    const float width = (screen - banner) / 2 - 28;
+
+    Engine::SceneObject& row = Part("Goods");
+    Brimwick::Extensions::DestroyChildrenImmediate(row);
+    const RewardItemList& rewards = offer_->rewards;
+    const std::size_t shown = std::min(CountShown(rewards.size(), width - 2 * Margin), rewards.size());
+    for (std::size_t i = 0; i < shown; ++i) {
+        AddItem(row, rewards[i],
+                {.targetSize = Engine::Vec2(ItemSize),
+                 .isShowAmount = true,
+                 .enableRedBadge = rewards[i].type == RewardItemType::MATERIAL});
+    }
+    const std::size_t hidden = rewards.size() - shown;
+    Part("More").SetActive(hidden > 0);
+    Part<Engine::Label>("More").SetText(fmt::format("+{}", hidden));
+    const float needed = static_cast<float>(shown) * (ItemSize + Spacing) + (hidden > 0 ? MoreWidth : -Spacing);
+    auto& rect = Object().GetRectTransform();
+    rect.SetSize({std::max(needed + 2 * Margin, MinWidth), rect.Size().y});
 }
 
 void OfferBox::DrawTimeLeft() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <optional>
 
 #include "engine/scene/Component.h"
@@ -18,13 +19,23 @@ public:
     // Chooses another offer.
     void ForceUpdate(bool animate);
     bool IsPresent() const;
+    // Whether the time of the offer has run out, so that another one is due.
+    bool IsOver() const;
+    void DrawTimeLeft() const;
+
+    // How many of an offer's rewards have a place in a row of this width, beside a sign for those that don't.
+    static std::size_t CountShown(std::size_t rewards, float width);
 
     void OnCreate() override;
 
 private:
+    static constexpr float ItemSize = 130, Spacing = 12, MoreWidth = 70;
+    static constexpr std::size_t MaxItems = 6;
+
     static std::optional<ShopOffer> Choose();
     void Draw();
-    void DrawTimeLeft() const;
+    void DrawPrice();
+    void DrawRewards();
     DashboardWidget& Widget() const;
 
     std::optional<ShopOffer> offer_;

@@ -1,5 +1,7 @@
 #include "screens/dashboard/VideoAdBox.h"
 
+#include <utility>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
@@ -29,23 +31,41 @@ void VideoAdBox::OnCreate() {
     });
 }
 
-void VideoAdBox::Update(bool animate) {
+static Engine::TimeSpan CooldownLeft() {
+    return GameManager::PlayerSave()->GetVideoAdData().GetCooldownTime() - NetworkTimeManager::Instance().CurrentTime();
+}
+
+void VideoAdBox::Update(bool hasPlace, bool animate) {
     const VideoAdManager& ads = VideoAdManager::Instance();
     auto& widget = Object().Require<DashboardWidget>();
-    if (ads.GetRemainingAds(VideoAdType::VIDEO_CHEST) <= 0) return widget.Hide(animate);
+    if (!hasPlace || ads.GetRemainingAds(VideoAdType::VIDEO_CHEST) <= 0) return widget.Hide(animate);
     widget.Show(animate);
     const bool isReady = ads.IsQualified(VideoAdType::VIDEO_CHEST);
+    const bool wasReady = std::exchange(isReady_, isReady);
     Object().Require<Engine::Button>().SetInteractable(isReady);
-    Part("Picture").SetLocalScale(Engine::Vec3(isReady ? 1 : 0.85f));
+    Part("Play").SetActive(isReady);
+    Engine::SceneObject& picture = Part("Picture");
+    growing_.Kill();
+    if (isReady && !wasReady && animate) {
+        growing_ = ScaleTo(picture, Engine::Vec3(1), 1);
+    } else {
+        picture.SetLocalScale(Engine::Vec3(isReady ? 1 : 0.85f));
+    }
     if (isReady) return Part<Engine::Label>("Text").SetKey({"UI_MAPPLAYARENA_WATCH"});
     DrawTimer();
 }
 
 void VideoAdBox::DrawTimer() {
-    const Engine::TimeSpan left =
-        GameManager::PlayerSave()->GetVideoAdData().GetCooldownTime() - NetworkTimeManager::Instance().CurrentTime();
-    const bool isCoolingDown = left > Engine::TimeSpan();
-    Part<Engine::Label>("Text").SetMarkup(isCoolingDown ? FormatUtils::FormatTimeSpan(left).text : "");
+    if (isReady_) return;
+    const Engine::TimeSpan left = CooldownLeft();
+    isCoolingDown_ = left > Engine::TimeSpan();
+    auto& text = Part<Engine::Label>("Text");
+    if (!isCoolingDown_) return text.SetText("");
+    text.SetKey({"UI_RAID_TIME_NEXT"}, {FormatUtils::FormatTimeSpan(left)});
+}
+
+bool VideoAdBox::IsWaitOver() const {
+    return IsPresent() && !isReady_ && isCoolingDown_ && CooldownLeft() <= Engine::TimeSpan();
 }
 
 void VideoAdBox::PlayAdSuccessAnimation() {
@@ -60,6 +80,7 @@ void VideoAdBox::PlayAdSuccessAnimation() {
     flying.Insert(0, RotateLocalBy(chest, 270, MoveTime));
     flying.Insert(0, MoveTo(chest, shop->Position(), MoveTime).SetEase(Engine::Ease::InSine));
     flying.Append(TweenHelper::FadeOutRemove(chest.Require<Engine::Image>()));
+    flying_ = flying;
 }
 
 }  // namespace Qarn

@@ -49,6 +49,7 @@ Engine::Promise<bool> MediationAdProvider::TryToLoad(VideoAdType type) {
     }
     failures_ = 0;
     loaded_.Add(type);
+    Loaded();
     co_return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/async/Routine.h"
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/services/Ads.h"
 #include "shop/ads/VideoAdType.h"
@@ -15,6 +16,7 @@ public:
     explicit MediationAdProvider(Engine::Component& routineHolder);
 
     bool IsAvailable(VideoAdType type) const { return loaded_.Contains(type); }
+    Engine::Event<> Loaded;  // an ad has become available
     // The ad must be available.
     Engine::Promise<Engine::AdResult> Play(VideoAdType type);
 

@@ -104,7 +104,7 @@ Promise<> VideoAdManager::HandleGdprConsent() {
 void VideoAdManager::UseConsent() {
     if (!AdConsent::Instance().IsGiven()) return ConsentWithdrawn();
     if (!routineHolder_) return;
-    if (!provider_) provider_.emplace(*routineHolder_);
+    if (!provider_) provider_.emplace(*routineHolder_).Loaded.Add(this, [this] { AdLoaded(); });
     ConsentGiven();
 }
 

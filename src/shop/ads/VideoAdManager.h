@@ -42,6 +42,8 @@ public:
 
     // An ad was watched to its end, and its reward is in the player's save.
     Engine::Event<VideoAdType> onAdSuccess;
+    // An ad was loaded, so that IsQualified may be true now.
+    Engine::Event<> AdLoaded;
     // True while the game waits for an ad to begin and end.
     Engine::Event<bool> PresentingChanged;
 

@@ -42,4 +42,17 @@ const ScheduledEntity* ScheduleManager::FindActive(ScheduledType type, std::stri
     return schedule && schedule->IsActive() ? schedule : nullptr;
 }
 
+Engine::DateTime ScheduleManager::NextChange() const {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    Engine::DateTime next;
+    for (const auto& [type, ofType] : schedules_) {
+        for (const auto& [id, schedule] : ofType) {
+            for (const Engine::DateTime change : {schedule.startDate, schedule.endDate}) {
+                if (change > now && (!next.IsSet() || change < next)) next = change;
+            }
+        }
+    }
+    return next;
+}
+
 }  // namespace Qarn

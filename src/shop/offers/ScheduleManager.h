@@ -35,6 +35,8 @@ public:
 
     // Returns null if the offer or gift isn't there now.
     const ScheduledEntity* FindActive(ScheduledType type, std::string_view id) const;
+    // When the next of them begins or ends. Not set if the server has told of none.
+    Engine::DateTime NextChange() const;
 
 private:
     Engine::OrderedMap<ScheduledType, Engine::OrderedMap<std::string, ScheduledEntity>> schedules_;

@@ -82,6 +82,7 @@ Promise<> IAPManager::Start() {
         isStarted_ = false;
         throw;
     }
+    GlobalNotifier::Instance().TriggerAndReport(ShopOffersBadgeCountChangedEvent());  // there is something to buy now
     game_.ApiServer()->OrdersStored.Add(this, [this] { DeliverOpenPurchases().Catch([](std::exception_ptr) {}); });
     game_.StartRoutine(DeliverForever());
 }
