@@ -19,7 +19,10 @@ static std::int32_t Earned(std::int32_t base, std::int32_t most, float perSecond
 
 ClanQuestsBattleLocation::ClanQuestsBattleLocation(Qarn::ClanQuestsSetup setup,
                                                    std::shared_ptr<const ClanQuests> quests, std::int32_t arenaIndex)
-    : setup_(std::move(setup)), quests_(std::move(quests)), arenaIndex_(arenaIndex) {}
+    : BattleLocation(setup.levels.at(static_cast<std::size_t>(arenaIndex)).fileKey),
+      setup_(std::move(setup)),
+      quests_(std::move(quests)),
+      arenaIndex_(arenaIndex) {}
 
 std::vector<BattleDeckAutoPickCard> ClanQuestsBattleLocation::QuestCards() const {
     std::vector<BattleDeckAutoPickCard> cards;

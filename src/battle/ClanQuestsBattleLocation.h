@@ -35,7 +35,6 @@ public:
     std::optional<RewardItem> GetCurrentLevelReward(float battleTime) const { return Arena().GetReward(battleTime); }
 
     BattleLocationType Type() const override { return BattleLocationType::ClanQuests; }
-    const std::string& LevelFilePath() const override { return Arena().fileKey; }
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     std::optional<AffinityFactors> AffinityFactorsOverride() const override { return Arena().affinityFactors; }
     std::optional<BandSetupLevelData> BandSetupOverride() const override;

@@ -65,8 +65,8 @@ TEST_F(LevelDataTest, CanTakeTheMapOfAnotherLevel) {
 
 TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
     struct Raid final : BattleLocation {
+        Raid() : BattleLocation("level/first") {}
         BattleLocationType Type() const override { return BattleLocationType::Raid; }
-        const std::string& LevelFilePath() const override { return path; }
         LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
         std::int32_t PowerLevelAdjustment() const override { return 30; }
         std::int32_t GetDifficultyRatingAdjustment(const LevelData& level) const override { return level.LevelId(); }
@@ -74,7 +74,6 @@ TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
         std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override {
             return std::vector<FuseEvolveCardIdent>();
         }
-        std::string path = "level/first";
     };
     content.Write("GameConfigs/RemoteConfigDefaults.json",
                   Engine::ReadFile("content/GameConfigs/RemoteConfigDefaults.json").value());

@@ -61,15 +61,13 @@ FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ide
 class Location final : public BattleLocation {
 public:
     Location(std::string_view allowedCards, const AffinityFactors& factors)
-        : allowedCards_(Idents(allowedCards)), factors_(factors) {}
+        : BattleLocation("level/first_steps"), allowedCards_(Idents(allowedCards)), factors_(factors) {}
     BattleLocationType Type() const override { return BattleLocationType::Test; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return allowedCards_; }
     std::optional<AffinityFactors> AffinityFactorsOverride() const override { return factors_; }
 
 private:
-    const std::string levelFilePath_ = "level/first_steps";
     const std::vector<FuseEvolveCardIdent> allowedCards_;
     const AffinityFactors factors_;
 };

@@ -5,8 +5,6 @@
 
 namespace Qarn {
 
-class ClanQuestsBattleLocation;
-
 // Component at the upper edge of a battle for the clan's quests: the reward, which grows as long as the player lasts.
 // In other battles it is hidden.
 class ResourceBattleCounter final : public Engine::Component {

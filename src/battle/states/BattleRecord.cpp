@@ -1,5 +1,6 @@
 #include "battle/states/BattleRecord.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/ClanQuestsBattleLocation.h"
@@ -11,8 +12,6 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
-#include "levels/locations/RaidBattleLocation.h"
-#include "map/WorldMapData.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -21,12 +20,6 @@
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
-
-// Returns no value for a battle that isn't part of a raid.
-static std::optional<RaidGradeKey> RaidGradeOf(const BattleLocation& location) {
-    const auto* raid = dynamic_cast<const RaidBattleLocation*>(&location);
-    return raid ? std::optional(raid->GetRaidGradeKey()) : std::nullopt;
-}
 
 static const ClanQuestsBattleLocation* ClanArenaOf(const FightController& fight) {
     return dynamic_cast<const ClanQuestsBattleLocation*>(&fight.BattleLocation());
@@ -97,10 +90,8 @@ void BattleRecord::HandleBattleStarted() {
 
 BattleResult BattleRecord::KeepResult() {
     const BattleLocation& location = fight_.BattleLocation();
-    const std::optional<RaidGradeKey> raidGrade = RaidGradeOf(location);
-    const bool isInvasion = location.Type() == BattleLocationType::Invasion;
-    const std::int32_t wonBefore = raidGrade || isInvasion ? location.WorldProgress()->GetNumberWonLevels() : 0;
-    const std::int32_t starsBefore = raidGrade ? location.WorldProgress()->GetTotalStar() : 0;
+    const std::optional<RaidGradeKey> raidGrade = location.RaidGrade();
+    const std::vector<QuestEvent> goalsBefore = location.CompletedGoals();
     BattleResult result = BattleResultController::ProcessResults(fight_);
     result.clanQuests = ReportToClan();
     AddLogEntry("BattleEnd", result.stars);
@@ -108,18 +99,11 @@ BattleResult BattleRecord::KeepResult() {
     Engine::CatchAndReport([&] {
         if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin, .raidGrade = raidGrade});
         QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = raidGrade});
-        if (!raidGrade && !isInvasion) return;
-        const auto report = [&](QuestEvent event, std::int32_t before, std::int32_t now, std::int32_t all) {
-            if (before < all && now == all) QuestManager::Report({.event = event, .raidGrade = raidGrade});
-        };
-        const WorldMapData& map = *location.WorldMapData();
-        if (isInvasion) {
-            return report(QuestEvent::InvasionComplete, wonBefore, location.WorldProgress()->GetNumberWonLevels(),
-                          map.GetNLevels());
+        for (const QuestEvent goal : location.CompletedGoals()) {
+            if (std::ranges::count(goalsBefore, goal) == 0) {
+                QuestManager::Report({.event = goal, .raidGrade = raidGrade});
+            }
         }
-        report(QuestEvent::RaidComplete, wonBefore, location.WorldProgress()->GetNumberWonLevels(),
-               map.GetNRaidLevels());
-        report(QuestEvent::RaidPerfect, starsBefore, location.WorldProgress()->GetTotalStar(), map.GetMaxStars());
     });
     const WaveController& waves = fight_.WaveController();
     Engine::CatchAndReport([&] {
@@ -138,7 +122,7 @@ void BattleRecord::Abandon() {
 void BattleRecord::BreakOff() {
     if (!fight_.BattleStarted()) return;
     ReportToClan();
-    QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = RaidGradeOf(fight_.BattleLocation())});
+    QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = fight_.BattleLocation().RaidGrade()});
     GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle
 }
 

@@ -8,7 +8,6 @@
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "combat/BattleNumbers.h"
-#include "levels/locations/AssaultBattleLocation.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -42,11 +41,9 @@ BattleResult BattleResultController::ProcessResults(const FightController& fight
     if (result.starType == StarType::Star) {
         const std::int32_t oldStars = KeepStars(location, result.stars);
         result.rewards = GenerateEarnedRewards(result.rewards, result.stars, oldStars, level.DifficultyRating());
-        if (const auto* assault = dynamic_cast<const AssaultBattleLocation*>(&location);
-            assault && result.stars > oldStars) {
-            RewardItem shards = assault->GetShardReward();
-            shards.count *= result.stars - oldStars;
-            result.rewards.push_back(shards);
+        if (auto reward = location.RewardPerNewStar(); reward && result.stars > oldStars) {
+            reward->count *= result.stars - oldStars;
+            result.rewards.push_back(*std::move(reward));
         }
         if (result.stars == 0) {
             result.gold /= 2;

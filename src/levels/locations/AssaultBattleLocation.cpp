@@ -34,7 +34,7 @@ std::int32_t ForNode(const std::vector<std::int32_t>& numbers, const MapNodeData
 }  // namespace
 
 AssaultBattleLocation::AssaultBattleLocation(const LibAssault& assault, AssaultGradeId gradeId, const Play& play)
-    : BattleLocation(&Qarn::WorldMapData::Get(
+    : BattleLocation(Qarn::WorldMapData::Get(
           assault.GetWorldForGeneration(ActiveGenerationOf(play), assault.grades.At(gradeId).worldOffset)
               .worldFilePath)),
       assault_(assault),
@@ -55,13 +55,8 @@ std::shared_ptr<AssaultBattleLocation> AssaultBattleLocation::Enter(const LibAss
         Play{generation, day.DailyGeneration(), day.CountResets(gradeId), events.GetCurrentAffinity()});
 }
 
-RewardItem AssaultBattleLocation::GetShardReward() const {
-    return {RewardItemType::MATERIAL, grade_.shardsPerStar, ShardUtils::GetShardMaterialId(grade_.rewardCard.rarity)};
-}
-
-void AssaultBattleLocation::SetMapNode(const MapNodeData& node) {
-    BattleLocation::SetMapNode(node);
-    levelFilePath_ = assault_.GetLevelFilePathForGeneration(activeGeneration_, grade_, node.tag);
+std::string AssaultBattleLocation::LevelFilePathOf(const MapNodeData& node) const {
+    return assault_.GetLevelFilePathForGeneration(activeGeneration_, grade_, node.tag);
 }
 
 Engine::OrderedMap<std::string, std::string> AssaultBattleLocation::CrashReportValues() const {
@@ -74,12 +69,12 @@ Engine::OrderedMap<std::string, std::string> AssaultBattleLocation::CrashReportV
 
 // --- The map
 
-WorldProgress* AssaultBattleLocation::WorldProgress() const {
+WorldProgress* AssaultBattleLocation::FindWorldProgress() const {
     AssaultProgress* event =
         GameManager::PlayerSave()->GetAssaultsProgress().GetAssaultProgress(assault_.id, play_.eventGeneration);
     AssaultDailyProgress* day = event ? event->GetDailyProgress(play_.dailyGeneration) : nullptr;
     AssaultGradeProgress* grade = day ? day->GetGradeProgress(grade_.id, play_.resetCount) : nullptr;
-    return grade ? &grade->worldProgress : &forgotten_;
+    return grade ? &grade->worldProgress : nullptr;
 }
 
 Engine::TextKey AssaultBattleLocation::MapTitle() const { return {assault_.titleKey}; }
@@ -146,5 +141,10 @@ RewardItemList AssaultBattleLocation::GetLevelRewards(const LevelData&) const {
 std::int32_t AssaultBattleLocation::GetRewardAvatarExperience(const LevelData&) const { return grade_.levelAvatarXp; }
 
 std::int32_t AssaultBattleLocation::GetRewardGold(const LevelData&) const { return grade_.levelRewardGold; }
+
+std::optional<RewardItem> AssaultBattleLocation::RewardPerNewStar() const {
+    return RewardItem{RewardItemType::MATERIAL, grade_.shardsPerStar,
+                      ShardUtils::GetShardMaterialId(grade_.rewardCard.rarity)};
+}
 
 }  // namespace Qarn

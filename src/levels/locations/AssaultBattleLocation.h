@@ -8,7 +8,6 @@
 
 #include "levels/locations/BattleLocation.h"
 #include "map/AssaultId.h"
-#include "save/progress/WorldProgress.h"
 
 namespace Qarn {
 
@@ -33,17 +32,10 @@ public:
     const GameConfigs::LibAssault& Assault() const { return assault_; }
     const GameConfigs::LibAssaultGrade& AssaultGrade() const { return grade_; }
 
-    // What each new star brings: shards of the grade's card.
-    RewardItem GetShardReward() const;
-
-    void SetMapNode(const MapNodeData& node) override;
-
     BattleLocationType Type() const override { return BattleLocationType::Assault; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override;
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
-    Qarn::WorldProgress* WorldProgress() const override;
     Engine::TextKey MapTitle() const override;
     // The card that the player can forge.
     std::optional<MapGoal> NextGoal() const override;
@@ -61,6 +53,12 @@ public:
     RewardItemList GetLevelRewards(const LevelData& level) const override;
     std::int32_t GetRewardAvatarExperience(const LevelData& level) const override;
     std::int32_t GetRewardGold(const LevelData& level) const override;
+    // Shards of the grade's card.
+    std::optional<RewardItem> RewardPerNewStar() const override;
+
+protected:
+    std::string LevelFilePathOf(const MapNodeData& node) const override;
+    Qarn::WorldProgress* FindWorldProgress() const override;
 
 private:
     const GameConfigs::LibAssault& assault_;
@@ -70,9 +68,6 @@ private:
     const std::int32_t activeGeneration_;
     const AffinityFactors affinityFactors_;
     const std::optional<std::vector<FuseEvolveCardIdent>> cardPool_;
-    std::string levelFilePath_;
-    // Stands for the player's progress if the save doesn't have it any more, because another assault has begun.
-    mutable Qarn::WorldProgress forgotten_{[] {}};
 };
 
 }  // namespace Qarn

@@ -7,6 +7,21 @@
 
 namespace Qarn {
 
+void BattleLocation::SetMapNode(const MapNodeData& node) {
+    mapNode_ = &node;
+    levelFilePath_ = LevelFilePathOf(node);
+}
+
+std::string BattleLocation::LevelFilePathOf(const MapNodeData& node) const {
+    return map_->LevelsPath() + '/' + node.levelFileName;
+}
+
+WorldProgress* BattleLocation::WorldProgress() const {
+    if (!map_) return nullptr;
+    Qarn::WorldProgress* progress = FindWorldProgress();
+    return progress ? progress : &forgotten_;
+}
+
 MapNodeProgress* BattleLocation::GetMapNodeProgress() const {
     Qarn::WorldProgress* world = WorldProgress();
     return world && mapNode_ ? &world->GetOrCreateMapNodeProgress(mapNode_->tag) : nullptr;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "cards/BattleDeckIndex.h"
@@ -16,13 +17,14 @@
 #include "levels/LevelData.h"
 #include "levels/locations/MapCountdown.h"
 #include "levels/locations/MapGoal.h"
+#include "map/RaidIds.h"
+#include "quests/QuestReport.h"
+#include "save/progress/WorldProgress.h"
 
 namespace Qarn {
 
 class Card;
-class MapNodeProgress;
 class WorldMapData;
-class WorldProgress;
 struct MapNodeData;
 
 ENGINE_ENUM(BattleLocationType, std::int32_t, Test, Campaign, Invasion, Raid, ClanQuests, Assault)
@@ -36,7 +38,7 @@ public:
 
     virtual BattleLocationType Type() const = 0;
     // Without extension: "level/first_steps".
-    virtual const std::string& LevelFilePath() const = 0;
+    const std::string& LevelFilePath() const { return levelFilePath_; }
     // The difficulty at which the level's file is read.
     virtual LevelDifficulty Difficulty() const = 0;
 
@@ -44,10 +46,10 @@ public:
     const Qarn::WorldMapData* WorldMapData() const { return map_; }
     const MapNodeData* MapNode() const { return mapNode_; }
     // Chooses a level of the map.
-    virtual void SetMapNode(const MapNodeData& node) { mapNode_ = &node; }
+    virtual void SetMapNode(const MapNodeData& node);
     // What the player has done on the map, and at the node. Both are in the save, which a new login replaces: don't
-    // keep them.
-    virtual Qarn::WorldProgress* WorldProgress() const { return nullptr; }
+    // keep them. Null without a map.
+    Qarn::WorldProgress* WorldProgress() const;
     MapNodeProgress* GetMapNodeProgress() const;
 
     // --- What the map says about the mode
@@ -55,6 +57,10 @@ public:
     virtual std::optional<MapGoal> NextGoal() const { return std::nullopt; }
     // None for maps that stay.
     virtual std::optional<MapCountdown> Countdown() const { return std::nullopt; }
+    // What the player has achieved on the whole map, for quests that count it.
+    virtual std::vector<QuestEvent> CompletedGoals() const { return {}; }
+    // No value for a battle that isn't part of a raid.
+    virtual std::optional<Qarn::RaidGradeKey> RaidGrade() const { return std::nullopt; }
 
     // --- Changes of the level
     // These are added to the level's power level and difficulty rating.
@@ -91,13 +97,23 @@ public:
     virtual RewardItemList GetLevelRewards(const LevelData& level) const { return level.Reward(); }
     virtual std::int32_t GetRewardAvatarExperience(const LevelData& level) const { return level.AvatarXp(); }
     virtual std::int32_t GetRewardGold(const LevelData& level) const { return level.RewardGold(); }
+    // Comes with each star that the player earns for the first time, besides the reward for that star.
+    virtual std::optional<RewardItem> RewardPerNewStar() const { return std::nullopt; }
 
 protected:
-    explicit BattleLocation(const Qarn::WorldMapData* map = nullptr) : map_(map) {}
+    explicit BattleLocation(std::string levelFilePath) : levelFilePath_(std::move(levelFilePath)) {}
+    // The player chooses the level on the map.
+    explicit BattleLocation(const Qarn::WorldMapData& map) : map_(&map) {}
+
+    virtual std::string LevelFilePathOf(const MapNodeData& node) const;
+    // Returns null if the save doesn't have the progress any more, because the event is over.
+    virtual Qarn::WorldProgress* FindWorldProgress() const { return nullptr; }
 
 private:
-    const Qarn::WorldMapData* const map_;
+    std::string levelFilePath_;
+    const Qarn::WorldMapData* const map_ = nullptr;
     const MapNodeData* mapNode_ = nullptr;
+    mutable Qarn::WorldProgress forgotten_{[] {}};  // stands for progress that the save doesn't have any more
     Qarn::BattleDeckIndex battleDeckIndex_ = Qarn::BattleDeckIndex::Neutral;
 };
 

@@ -13,11 +13,10 @@ namespace Qarn {
 
 CampaignBattleLocation::CampaignBattleLocation(const GameConfigs::LibCampaign& campaign, const Qarn::WorldMapData& map,
                                                CampaignDifficulty difficulty, const FuseEvolveCardLibrary& cards)
-    : BattleLocation(&map), campaign_(campaign), cards_(cards), difficulty_(LevelDifficultyOf(difficulty)) {}
+    : BattleLocation(map), campaign_(campaign), cards_(cards), difficulty_(LevelDifficultyOf(difficulty)) {}
 
 void CampaignBattleLocation::SetMapNode(const MapNodeData& node) {
     BattleLocation::SetMapNode(node);
-    levelFilePath_ = WorldMapData()->LevelsPath() + '/' + node.levelFileName;
     const auto milestone =
         std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= node.tag; });
     cardPool_.reset();
@@ -32,7 +31,7 @@ Engine::OrderedMap<std::string, std::string> CampaignBattleLocation::CrashReport
     return values;
 }
 
-WorldProgress* CampaignBattleLocation::WorldProgress() const {
+WorldProgress* CampaignBattleLocation::FindWorldProgress() const {
     return &GameManager::PlayerSave()
                 ->GetCampaignModeProgress()
                 .GetOrCreateCampaignProgress(campaign_.campaignId)

@@ -22,22 +22,22 @@ public:
     void SetMapNode(const MapNodeData& node) override;
 
     BattleLocationType Type() const override { return BattleLocationType::Campaign; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return cardPool_; }
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
-    Qarn::WorldProgress* WorldProgress() const override;
     Engine::TextKey MapTitle() const override;
     std::optional<MapGoal> NextGoal() const override;
     std::int32_t EnergyCost() const override;
     std::int32_t ManaNominator() const override;
     std::int32_t ManaDenominator() const override;
 
+protected:
+    Qarn::WorldProgress* FindWorldProgress() const override;
+
 private:
     const GameConfigs::LibCampaign& campaign_;
     const FuseEvolveCardLibrary& cards_;
     const LevelDifficulty difficulty_;
-    std::string levelFilePath_;
     std::optional<std::vector<FuseEvolveCardIdent>> cardPool_;
 };
 

@@ -13,7 +13,7 @@ using GameConfigs::LibInvasion, GameConfigs::LibInvasionGrade;
 
 InvasionBattleLocation::InvasionBattleLocation(const LibInvasion& invasion, const LibInvasionGrade& grade,
                                                std::int32_t generation)
-    : BattleLocation(&Qarn::WorldMapData::Get(grade.worldFilePath)),
+    : BattleLocation(Qarn::WorldMapData::Get(grade.worldFilePath)),
       invasion_(invasion),
       grade_(grade),
       generation_(generation),
@@ -30,11 +30,6 @@ std::shared_ptr<InvasionBattleLocation> InvasionBattleLocation::Enter(const LibI
     return std::make_shared<InvasionBattleLocation>(invasion, grade, generation);
 }
 
-void InvasionBattleLocation::SetMapNode(const MapNodeData& node) {
-    BattleLocation::SetMapNode(node);
-    levelFilePath_ = WorldMapData()->LevelsPath() + '/' + node.levelFileName;
-}
-
 LevelDifficulty InvasionBattleLocation::Difficulty() const { return LevelDifficultyOf(grade_.difficulty); }
 
 Engine::OrderedMap<std::string, std::string> InvasionBattleLocation::CrashReportValues() const {
@@ -47,12 +42,12 @@ Engine::OrderedMap<std::string, std::string> InvasionBattleLocation::CrashReport
 // --- The map
 
 // A battle that was begun in time counts, so this doesn't ask whether the invasion still runs.
-WorldProgress* InvasionBattleLocation::WorldProgress() const {
+WorldProgress* InvasionBattleLocation::FindWorldProgress() const {
     InvasionProgress* invasion =
         GameManager::PlayerSave()->GetInvasionsProgress().GetAllInvasionProgresses().Find(invasion_.id);
     const bool isSame = invasion && invasion->Generation() == generation_;
     InvasionGradeProgress* grade = isSame ? invasion->GetGradeProgress(grade_.id) : nullptr;
-    return grade ? &grade->worldProgress : &forgotten_;
+    return grade ? &grade->worldProgress : nullptr;
 }
 
 Engine::TextKey InvasionBattleLocation::MapTitle() const { return {invasion_.titleKey}; }
@@ -67,6 +62,11 @@ std::optional<MapCountdown> InvasionBattleLocation::Countdown() const {
     return MapCountdown{.left = isOpen ? invasions.GetTimeLeftFromInvasion() : Engine::TimeSpan(),
                         .overTitle = {"UI_INVASIONLAYER_INVASION_OVER_TITLE"},
                         .overText = {"UI_INVASIONLAYER_INVASION_OVER_TEXT"}};
+}
+
+std::vector<QuestEvent> InvasionBattleLocation::CompletedGoals() const {
+    if (WorldProgress()->GetNumberWonLevels() != WorldMapData()->GetNLevels()) return {};
+    return {QuestEvent::InvasionComplete};
 }
 
 // --- The battle

@@ -4,11 +4,11 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "levels/locations/BattleLocation.h"
 #include "levels/locations/CardPools.h"
 #include "map/InvasionId.h"
-#include "save/progress/WorldProgress.h"
 
 namespace Qarn {
 
@@ -29,31 +29,28 @@ public:
     const GameConfigs::LibInvasion& Invasion() const { return invasion_; }
     const GameConfigs::LibInvasionGrade& InvasionGrade() const { return grade_; }
 
-    void SetMapNode(const MapNodeData& node) override;
-
     BattleLocationType Type() const override { return BattleLocationType::Invasion; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override;
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
-    Qarn::WorldProgress* WorldProgress() const override;
     Engine::TextKey MapTitle() const override;
     std::optional<MapGoal> NextGoal() const override;
     std::optional<MapCountdown> Countdown() const override;
+    std::vector<QuestEvent> CompletedGoals() const override;
 
     std::optional<AffinityFactors> AffinityFactorsOverride() const override;
     std::optional<CardPool> CardPoolsOverride() const override { return cardPool_; }
 
     std::int32_t EnergyCost() const override;
 
+protected:
+    Qarn::WorldProgress* FindWorldProgress() const override;
+
 private:
     const GameConfigs::LibInvasion& invasion_;
     const GameConfigs::LibInvasionGrade& grade_;
     const std::int32_t generation_;
     const std::optional<CardPool> cardPool_;
-    std::string levelFilePath_;
-    // Stands for the player's progress if the save doesn't have it any more, because another invasion has begun.
-    mutable Qarn::WorldProgress forgotten_{[] {}};
 };
 
 }  // namespace Qarn

@@ -31,7 +31,7 @@ const LibRaidWorld& WorldOf(const LibRaid& raid, const LibRaidGrade& grade, std:
 
 RaidBattleLocation::RaidBattleLocation(const LibRaid& raid, RaidGradeKey gradeKey, std::int32_t generation,
                                        std::int32_t resetCount)
-    : BattleLocation(&Qarn::WorldMapData::Get(
+    : BattleLocation(Qarn::WorldMapData::Get(
           WorldOf(raid, raid.grades.At(gradeKey), ActiveGenerationOf(generation, resetCount)).worldFilePath)),
       raid_(raid),
       grade_(raid.grades.At(gradeKey)),
@@ -57,9 +57,8 @@ const RewardItemList& RaidBattleLocation::LastRewards() const {
     return grade_.GetLevelRewardsForGeneration(activeGeneration_, World().completionMapNodeTag);
 }
 
-void RaidBattleLocation::SetMapNode(const MapNodeData& node) {
-    BattleLocation::SetMapNode(node);
-    levelFilePath_ = raid_.GetLevelFilePathForGeneration(Configuration(), activeGeneration_, grade_, node.tag);
+std::string RaidBattleLocation::LevelFilePathOf(const MapNodeData& node) const {
+    return raid_.GetLevelFilePathForGeneration(Configuration(), activeGeneration_, grade_, node.tag);
 }
 
 Engine::OrderedMap<std::string, std::string> RaidBattleLocation::CrashReportValues() const {
@@ -72,10 +71,10 @@ Engine::OrderedMap<std::string, std::string> RaidBattleLocation::CrashReportValu
 
 // --- The map
 
-WorldProgress* RaidBattleLocation::WorldProgress() const {
+WorldProgress* RaidBattleLocation::FindWorldProgress() const {
     RaidProgress* raid = GameManager::PlayerSave()->GetRaidsProgress().GetRaidProgress(raid_.id);
     RaidGradeProgress* grade = raid && raid->Generation() == generation_ ? raid->GetGradeProgress(gradeKey_) : nullptr;
-    return grade && grade->ResetCount() == resetCount_ ? &grade->worldProgress : &forgotten_;
+    return grade && grade->ResetCount() == resetCount_ ? &grade->worldProgress : nullptr;
 }
 
 Engine::TextKey RaidBattleLocation::MapTitle() const { return {raid_.titleKey}; }
@@ -97,6 +96,15 @@ std::optional<MapCountdown> RaidBattleLocation::Countdown() const {
                         .text = {"UI_MAPSCENELAYER_RAID_TIME_LEFT"},
                         .overTitle = {"UI_MAPSCENELAYER_RAID_OVER_TITLE"},
                         .overText = {"UI_MAPSCENELAYER_RAID_OVER_TEXT"}};
+}
+
+std::vector<QuestEvent> RaidBattleLocation::CompletedGoals() const {
+    std::vector<QuestEvent> goals;
+    if (WorldProgress()->GetNumberWonLevels() == WorldMapData()->GetNRaidLevels()) {
+        goals.push_back(QuestEvent::RaidComplete);
+    }
+    if (WorldProgress()->GetTotalStar() == WorldMapData()->GetMaxStars()) goals.push_back(QuestEvent::RaidPerfect);
+    return goals;
 }
 
 // --- The battle

@@ -4,10 +4,10 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "levels/locations/BattleLocation.h"
 #include "map/RaidIds.h"
-#include "save/progress/WorldProgress.h"
 
 namespace Qarn {
 
@@ -27,24 +27,21 @@ public:
     static std::shared_ptr<RaidBattleLocation> Enter(const GameConfigs::LibRaid& raid, RaidGradeKey gradeKey);
 
     const GameConfigs::LibRaid& Raid() const { return raid_; }
-    RaidGradeKey GetRaidGradeKey() const { return gradeKey_; }
     // Chooses map, levels, waves and rewards. They are the same for all players.
     std::int32_t ActiveGeneration() const { return activeGeneration_; }
 
     // What the stars of the map's last battle bring.
     const RewardItemList& LastRewards() const;
 
-    void SetMapNode(const MapNodeData& node) override;
-
     BattleLocationType Type() const override { return BattleLocationType::Raid; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override;
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
-    Qarn::WorldProgress* WorldProgress() const override;
     Engine::TextKey MapTitle() const override;
     std::optional<MapGoal> NextGoal() const override;
     std::optional<MapCountdown> Countdown() const override;
+    std::vector<QuestEvent> CompletedGoals() const override;
+    std::optional<RaidGradeKey> RaidGrade() const override { return gradeKey_; }
 
     std::int32_t PowerLevelAdjustment() const override;
     std::int32_t GetDifficultyRatingAdjustment(const LevelData& level) const override;
@@ -58,6 +55,10 @@ public:
     std::int32_t GetRewardAvatarExperience(const LevelData& level) const override;
     std::int32_t GetRewardGold(const LevelData& level) const override;
 
+protected:
+    std::string LevelFilePathOf(const MapNodeData& node) const override;
+    Qarn::WorldProgress* FindWorldProgress() const override;
+
 private:
     const GameConfigs::LibRaidWorld& World() const;
 
@@ -65,9 +66,6 @@ private:
     const GameConfigs::LibRaidGrade& grade_;
     const RaidGradeKey gradeKey_;
     const std::int32_t generation_, resetCount_, activeGeneration_;
-    std::string levelFilePath_;
-    // Stands for the player's progress if the save doesn't have it any more, because the raid is over.
-    mutable Qarn::WorldProgress forgotten_{[] {}};
 };
 
 }  // namespace Qarn

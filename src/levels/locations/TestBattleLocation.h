@@ -15,7 +15,7 @@ public:
     explicit TestBattleLocation(std::string levelFilePath, LevelDifficulty difficulty = LevelDifficulty::Normal,
                                 std::int32_t arenaRngSeed = 1,
                                 std::int32_t avatarLevel = std::numeric_limits<std::int32_t>::max())
-        : levelFilePath_(std::move(levelFilePath)),
+        : BattleLocation(std::move(levelFilePath)),
           difficulty_(difficulty),
           arenaRngSeed_(arenaRngSeed),
           avatarLevel_(avatarLevel) {}
@@ -32,13 +32,11 @@ public:
     }
 
     BattleLocationType Type() const override { return BattleLocationType::Test; }
-    const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::int32_t ArenaRngSeed() const override { return arenaRngSeed_; }
     std::int32_t AvatarLevel() const override { return avatarLevel_; }
 
 private:
-    const std::string levelFilePath_;
     const LevelDifficulty difficulty_;
     const std::int32_t arenaRngSeed_, avatarLevel_;
 };

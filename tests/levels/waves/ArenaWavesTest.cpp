@@ -196,12 +196,11 @@ TEST_F(ArenaWavesTest, GrowWithThePointsOfTheLevel) {
 
 TEST_F(ArenaWavesTest, UseOneSetupOfBands) {
     struct OtherBands final : BattleLocation {
+        OtherBands() : BattleLocation("level/setups") {}
         BattleLocationType Type() const override { return BattleLocationType::ClanQuests; }
-        const std::string& LevelFilePath() const override { return path; }
         LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
         std::int32_t AvatarLevel() const override { return 1; }
         std::optional<BandSetupLevelData> BandSetupOverride() const override { return {{1, false, {"runners"}}}; }
-        std::string path = "level/setups";
     };
     content.Write("band/runners.txt", "band 1 0 0 0 0 0 0 1 0 1 orc/runner 1 0 0 0 0 0 0 0");
     const std::string rows =
