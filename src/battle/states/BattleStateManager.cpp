@@ -1,6 +1,5 @@
 #include "battle/states/BattleStateManager.h"
 
-#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -27,12 +26,18 @@ static constexpr std::pair<BattleStateId, BattleStateId> VALID_TRANSITIONS[] = {
     {BattleResult, BattleRestart}, {BattleRestart, BattleDeck}, {BattleRestart, Fight},
 };
 
-void BattleStateManager::GoTo(BattleStateId state) {
-    if (std::ranges::find(VALID_TRANSITIONS, std::pair(currentState_, state)) == std::end(VALID_TRANSITIONS)) return;
-    currentState_ = state;
-    if (state == LoadLevel) EnterLoadLevel();
-    if (state == Fight) EnterFight();
-    if (state == BattleRestart) EnterRestart();
+BattleStateManager::BattleStateManager(FightController& fight, BattleGameStateData data)
+    : fight_(fight), data_(std::move(data)) {
+    for (BattleStateId phase : Engine::Enum::Values<BattleStateId>()) phases_.DefineState(phase);
+    for (const auto& [from, to] : VALID_TRANSITIONS) phases_.In(from).On(to).GoTo(to);
+    for (BattleStateId phase : {LoadLevel, BattleDeck, Fight, BattleRestart, BattleResult}) {
+        phases_.In(phase).On(Startup).GoTo(Startup);
+    }
+    phases_.Initialize(Startup);
+    phases_.In(Startup).ExecuteOnEntry([this] { EnterStartup(); });
+    phases_.In(LoadLevel).ExecuteOnEntry([this] { EnterLoadLevel(); });
+    phases_.In(Fight).ExecuteOnEntry([this] { EnterFight(); });
+    phases_.In(BattleRestart).ExecuteOnEntry([this] { EnterRestart(); });
 }
 
 void BattleStateManager::EnterLoadLevel() {
@@ -95,7 +100,7 @@ void BattleStateManager::EnterDeckOrFight(bool takesSavedDeck) {
 }
 
 void BattleStateManager::StartFight(std::vector<Card> cards, std::shared_ptr<const UnitType> avatar) {
-    if (currentState_ != BattleDeck) return;
+    if (GetCurrentState() != BattleDeck) return;
     data_.avatar = std::move(avatar);
     chosenCards_ = std::move(cards);
     GoTo(Fight);
@@ -114,8 +119,7 @@ void BattleStateManager::EnterRestart() {
     EnterDeckOrFight(!HasDeckChoice());
 }
 
-void BattleStateManager::ExitBattle() {
-    currentState_ = Startup;
+void BattleStateManager::EnterStartup() {
     fight_.HandleFightStateExit();
     fight_.ResetBattle();
     ResourcesCache::ResetSkeletonDataAsset();

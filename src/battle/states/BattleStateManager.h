@@ -7,6 +7,7 @@
 #include "cards/Card.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "framework/fsm/FiniteStateMachine.h"
 #include "shell/GameState.h"
 
 namespace Qarn {
@@ -34,15 +35,15 @@ public:
     // The player has to choose cards for the fight, which begins with StartFight.
     Engine::Event<> DeckEntered;
 
-    BattleStateManager(FightController& fight, BattleGameStateData data) : fight_(fight), data_(std::move(data)) {}
+    BattleStateManager(FightController& fight, BattleGameStateData data);
 
-    BattleStateId GetCurrentState() const { return currentState_; }
+    BattleStateId GetCurrentState() const { return phases_.CurrentState(); }
     // Does nothing if the current phase can't be followed by this one.
-    void GoTo(BattleStateId state);
+    void GoTo(BattleStateId state) { phases_.FireEvent(state); }
     // Leaves the phase in which the player chooses cards.
     void StartFight(std::vector<Card> cards, std::shared_ptr<const UnitType> avatar);
     // Leaves the battle from any phase. BattleExitEvent tells the screen that opened the battle.
-    void ExitBattle();
+    void ExitBattle() { GoTo(BattleStateId::Startup); }
 
 private:
     void EnterLoadLevel();
@@ -52,11 +53,12 @@ private:
     std::vector<Card> SavedDeck() const;
     void EnterFight();
     void EnterRestart();
+    void EnterStartup();
 
     FightController& fight_;
     BattleGameStateData data_;
     std::vector<Card> chosenCards_;
-    BattleStateId currentState_ = BattleStateId::Startup;
+    Brimwick::FSM::FiniteStateMachine<BattleStateId, BattleStateId> phases_;
     bool startUsingAutoplay_ = false;
 };
 
