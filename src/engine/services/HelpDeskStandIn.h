@@ -23,14 +23,9 @@ private:
 // A stand-in for a store that never shows its sheet.
 class StoreReviewStandIn final : public StoreReview, public StandIn {
 public:
-    int ShownCount() const { return shownCount_; }
-
     Promise<> Show() override {
-        return Answer([this] { ++shownCount_; });
+        return Answer([] {});
     }
-
-private:
-    int shownCount_ = 0;
 };
 
 }  // namespace Engine

@@ -23,9 +23,9 @@ LocalNotifications::Permission LocalNotificationsStandIn::GetPermission() const 
 }
 
 Promise<LocalNotifications::Permission> LocalNotificationsStandIn::RequestPermission() {
-    return Answer([this] {
-        PlayerFiles::Write(PermissionFile, answer_ == Permission::Allowed ? "allowed" : "denied");
-        return answer_;
+    return Answer([] {
+        PlayerFiles::Write(PermissionFile, "allowed");
+        return Permission::Allowed;
     });
 }
 

@@ -9,12 +9,11 @@
 
 namespace Engine {
 
-// A stand-in that shows nothing. It writes what is planned to services/Notifications.txt in the player's folder.
+// A stand-in that shows nothing. It writes what is planned to services/Notifications.txt in the player's folder. Asked
+// by the device, the player always agrees.
 class LocalNotificationsStandIn final : public LocalNotifications, public StandIn {
 public:
     const std::vector<Notification>& Planned() const { return planned_; }
-    // What the player answers when the device asks. By default, they allow notifications.
-    void SetAnswer(Permission answer) { answer_ = answer; }
 
     void SetChannel(Channel) override {}
     void Plan(std::vector<Notification> notifications) override;
@@ -23,7 +22,6 @@ public:
 
 private:
     std::vector<Notification> planned_;
-    Permission answer_ = Permission::Allowed;
 };
 
 }  // namespace Engine
