@@ -163,6 +163,9 @@ void CampaignsGameStateController::UpdateColors() {
     };
     sky_->SetColor(blend(a.backgroundColor, b.backgroundColor));
     surrounding_->SetColor(blend(a.surroundingColor, b.surroundingColor));
+    for (Engine::Image* cloud : Part("Clouds").GetAllInChildren<Engine::Image>()) {
+        cloud->SetColor(blend(a.cloudColor, b.cloudColor));
+    }
 }
 
 void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }
