@@ -1,5 +1,6 @@
 #include "screens/settings/ExternalLinks.h"
 
+#include "config/remote/RemoteConfigManager.h"
 #include "data/json/JsonFields.h"
 #include "data/json/JsonText.h"
 #include "engine/files/Assets.h"
@@ -19,12 +20,18 @@ ExternalLinks ExternalLinks::Require() {
     return links;
 }
 
+ExternalLink ExternalLinks::PrivacyPolicy() {
+    ExternalLink link;
+    link.web = RemoteConfigManager::Instance().VideoAdRemoteConfig().GdprPrivacyPolicyUrl();
+    return link.Exists() ? link : Require().privacyPolicy_;
+}
+
 bool ExternalLinks::HasCommunities() const {
     return weibo.Exists() || facebook.Exists() || twitter.Exists() || discord.Exists();
 }
 
 void ExternalLinks::Fields(JsonFields& f) {
-    f("PrivacyPolicy", privacyPolicy)("Weibo", weibo)("Facebook", facebook);
+    f("PrivacyPolicy", privacyPolicy_)("Weibo", weibo)("Facebook", facebook);
     f("Twitter", twitter)("TwitterJapan", twitterJapan)("Discord", discord);
 }
 

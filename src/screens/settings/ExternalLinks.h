@@ -20,14 +20,17 @@ private:
 // Where the game's buttons to the web lead: content/services/Links.json. Those without an address aren't shown.
 struct ExternalLinks final : JsonRecord {
     static ExternalLinks Require();
+    // The remote configuration can set another address than the file.
+    static ExternalLink PrivacyPolicy();
 
-    ExternalLink privacyPolicy;
     ExternalLink weibo, facebook, twitter, twitterJapan, discord;
 
     bool HasCommunities() const;
 
 private:
     void Fields(JsonFields& f) override;
+
+    ExternalLink privacyPolicy_;
 };
 
 }  // namespace Qarn

@@ -48,7 +48,7 @@ constexpr struct {
     {"Performance", [] { OpenPerformanceSettingsPopup(); }},
     {"Faq", [] { Engine::HelpDesk::Instance().ShowFaq(); }},
     {"Community", [] { OpenSocialMediaLinksPopup(); }},
-    {"Privacy", [] { ExternalLinks::Require().privacyPolicy.Open(); }},
+    {"Privacy", [] { ExternalLinks::PrivacyPolicy().Open(); }},
     {"AdConsent", [] { VideoAdManager::Instance().UpdateGdprConsent(); }},
 };
 
@@ -112,9 +112,8 @@ void SettingsPopup::ShowButtons() {
             GameManager::Instance()->ChangeGameState(screen);
         });
     }
-    const ExternalLinks links = ExternalLinks::Require();
-    Part("Community").SetActive(links.HasCommunities());
-    Part("Privacy").SetActive(links.privacyPolicy.Exists());
+    Part("Community").SetActive(ExternalLinks::Require().HasCommunities());
+    Part("Privacy").SetActive(ExternalLinks::PrivacyPolicy().Exists());
     Part("AdConsent").SetActive(VideoAdManager::Instance().ShowGdprButton());
     Part("ChestsProbability").SetActive(RemoteConfigManager::Instance().IdfaFlowRemoteConfig().ShouldShowOdds());
 }

@@ -4,16 +4,19 @@
 #include <regex>
 #include <set>
 
+#include "config/remote/RemoteConfigManager.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Settings.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/services/RemoteConfigStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Toggle.h"
 #include "localization/LocalizationManager.h"
 #include "network/RemotePlayerSaveManager.h"
+#include "screens/settings/ExternalLinks.h"
 #include "screens/settings/LanguageButton.h"
 #include "screens/settings/LanguageSelectPopup.h"
 #include "screens/settings/PerformanceSettingsPopup.h"
@@ -104,6 +107,20 @@ TEST_F(SettingsTest, ButtonsThatLeadAwayDoSoOnce) {
     Step(1);
     EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Login);
     EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible());
+}
+
+TEST_F(SettingsTest, ThePrivacyPolicyCanMoveWithoutAnUpdate) {
+    struct Host final : IRemoteConfigHost {
+        Engine::DateTime CurrentTime() const override { return {}; }
+        Engine::DateTime LastConfigFetchTimeStamp() const override { return {}; }
+        void OnRemoteConfigFetched() override {}
+        void SendEvent(std::string_view) override {}
+    } host;
+    dynamic_cast<Engine::RemoteConfigStandIn&>(Engine::RemoteConfig::Instance())
+        .Publish("GdprPrivacyPolicyUrl", "https://example.org/privacy");
+    Await(app, RemoteConfigManager::Instance().GetRemoteConfigValues(host));
+    EXPECT_TRUE(Open().Part("Privacy").IsActive());
+    EXPECT_EQ(ExternalLinks::PrivacyPolicy().web, "https://example.org/privacy");
 }
 
 // Returns the words in Latin letters, without markup.
