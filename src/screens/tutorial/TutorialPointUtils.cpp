@@ -79,7 +79,7 @@ std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutoria
 
 // Where most enemies are close together. None if they are few.
 std::optional<Vec2> FindEnemyCrowd(const FightController& fight) {
-    constexpr float Radius = 60;
+    constexpr float Radius = 60, Margin = 100;  // of the field, where enemies are still coming
     constexpr std::ptrdiff_t Crowd = 5;
     const auto& enemies = fight.UnitsController().Enemies();
     const auto neighbours = [&](const UnitModel* enemy) {
@@ -90,7 +90,7 @@ std::optional<Vec2> FindEnemyCrowd(const FightController& fight) {
     const auto middle = std::ranges::max_element(enemies, {}, neighbours);
     if (middle == enemies.end() || neighbours(*middle) < Crowd) return std::nullopt;
     const Vec2 position = (*middle)->LevelPosition();
-    const bool isOnField = position.x > 0 && position.x < fight.LevelController().battlefield.x;
+    const bool isOnField = position.x > Margin && position.x < fight.LevelController().battlefield.x - Margin;
     return isOnField ? std::optional(position) : std::nullopt;
 }
 
