@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <filesystem>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -20,6 +22,7 @@
 #include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/DashboardNews.h"
 #include "screens/dashboard/OfferBox.h"
+#include "screens/settings/SocialMediaLinksPopup.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/SpecialGifts.h"
 #include "support/GameProcess.h"
@@ -302,6 +305,47 @@ TEST_F(DashboardScreenTest, TheBoxShowsTheNextOfferOnceTheGiftIsTaken) {
     EXPECT_FALSE(SpecialGifts::Claim(gift->id).empty());
     Step(2);
     EXPECT_TRUE(!Screen().Part<OfferBox>("Offer").IsPresent() || title() != first);
+}
+
+// The game's content, with the address of a community, which the shipped game doesn't have.
+class ContentWithCommunity {
+protected:
+    ContentWithCommunity() {
+        namespace fs = std::filesystem;
+        for (const auto& entry : fs::directory_iterator("content")) {
+            const fs::path copy = fs::path(folder_.Path()) / entry.path().filename();
+            if (entry.path().filename() != "services") fs::create_symlink(fs::absolute(entry.path()), copy);
+        }
+        fs::copy("content/services", folder_.Path() + "/services");
+        folder_.Write("services/Links.json", R"({"Discord": {"Web": "https://example.org"}})");
+    }
+
+    Engine::TemporaryFolder folder_;
+};
+
+class CommunityBoxTest : ContentWithCommunity, public LobbyTest {
+protected:
+    CommunityBoxTest() : LobbyTest({.contentFolder = folder_.Path()}) {}
+};
+
+TEST_F(CommunityBoxTest, TheCommunityIsThereWhileThereIsRoom) {
+    WinFirstBattle();
+    const auto isShown = [&](std::int32_t level, std::initializer_list<const char*> gifts) {
+        Save().SetAvatarLevel(level);
+        SetSchedules({}, gifts);
+        Manager().GoTo(GameStateId::Campaigns);
+        Step(0.5f);
+        Manager().GoTo(GameStateId::Dashboard);
+        Step(0.5f);
+        return Shown<DashboardGameStateController>()->Object().Part("Community").IsActive();
+    };
+    EXPECT_FALSE(isShown(3, {"firewood"})) << "beginners see one box";
+    EXPECT_FALSE(isShown(8, {"firewood"})) << "beside a gift and a video";
+    EXPECT_TRUE(isShown(8, {}));
+    Tap(Shown<DashboardGameStateController>()->Object(), "Community");
+    Step(0.5f);
+    EXPECT_TRUE(Shown<SocialMediaLinksPopup>()->Part("Discord").IsActive());
+    EXPECT_FALSE(Shown<SocialMediaLinksPopup>()->Part("Facebook").IsActive());
 }
 
 // What the games tell the test, in memory that all share.

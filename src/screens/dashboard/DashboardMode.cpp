@@ -187,7 +187,11 @@ std::optional<DashboardMode> GetAssaultMode() {
         return Locked(std::move(mode), level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
     }
     if (hasLeftovers || (shop && !active)) {
-        if (!active) mode.textKey = "UI_ASSAULTS_EVENT_OVER_TITLE";
+        if (!active) {
+            mode.textKey = "UI_ASSAULTS_EVENT_OVER_TITLE";
+            mode.affinity.reset();  // there is nothing to prepare for
+            mode.hasCardPool = false;
+        }
         mode.isNew = true;
         mode.open = [] {
             GameManager::Instance()->ChangeGameState(GameStateId::Shop,
