@@ -61,7 +61,8 @@ void VideoAdBox::DrawTimer() {
     isCoolingDown_ = left > Engine::TimeSpan();
     auto& text = Part<Engine::Label>("Text");
     if (!isCoolingDown_) return text.SetText("");
-    text.SetKey({"UI_RAID_TIME_NEXT"}, {FormatUtils::FormatTimeSpan(left)});
+    // The time has a line of its own.
+    text.SetKey({"UI_RAID_TIME_NEXT"}, {Engine::Markup{"<br>" + FormatUtils::FormatTimeSpan(left).text}});
 }
 
 bool VideoAdBox::IsWaitOver() const {
