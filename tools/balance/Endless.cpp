@@ -11,6 +11,7 @@
 #include "balance/Players.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
+#include "battle/ClanQuestsBattleLocation.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "levels/locations/TestBattleLocation.h"
@@ -32,20 +33,22 @@ constexpr Deck Decks[] = {
     {3, 700, LevelDifficulty::Normal}, {14, 1500, LevelDifficulty::Vorrel}, {65, 3200, LevelDifficulty::Nightmare}};
 constexpr float ShortestBattle = 120, LongestBattle = 300;  // seconds
 constexpr double GrowthFromDeckToDeck = 1.15;
+// The second one calls each wave as soon as he can. That mustn't bring more than to last.
+constexpr PlayStyle Styles[] = {PlayStyle::CAREFUL, PlayStyle::HASTY};
 
 struct EndlessOutcome {
-    float seconds = 0;
+    float seconds = 0, paid = 0;  // how long it took, and for how many seconds it pays
     int waves = 0, towers = 0;
     // What tasks of clan quests count
     int kills = 0, mana = 0, cards = 0, upgrades = 0;
     std::array<int, 64> livesLost{};  // in each wave
 };
 
-EndlessOutcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::int32_t seed) {
+EndlessOutcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, PlayStyle style, std::int32_t seed) {
     const auto location = std::make_shared<TestBattleLocation>(fmt::format("level/{}", arena), deck.difficulty, seed);
     battle.StartLocation(location, deck.score, seed);
     const FightController& fight = *battle.fight;
-    const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
+    const auto player = BattlePlayer::Create(style, *battle.fight, seed);
     EndlessOutcome outcome;
     struct Listener : Engine::WeakTarget {
     } listener;
@@ -57,6 +60,7 @@ EndlessOutcome Play(TestBattle& battle, std::string_view arena, const Deck& deck
     });
     PlayToEnd(battle, *player, outcome.livesLost);
     outcome.seconds = fight.BattleTimer().BattleTime();
+    outcome.paid = ClanQuestsBattleLocation::SecondsPlayed();
     outcome.waves = fight.WaveController().CurrentWaveIndex() + 1;
     outcome.towers = static_cast<int>(fight.TowersController().Towers().size());
     return outcome;
@@ -68,22 +72,25 @@ bool CheckEndlessBattles(std::span<char*> words) {
     int seeds = 20;
     for (const std::string_view word : words) std::from_chars(word.data(), word.data() + word.size(), seeds);
     const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
-    SharedOutcomes<EndlessOutcome> outcomes(std::size(Arenas) * std::size(Decks) * battles);
+    constexpr std::size_t Trials = std::size(Arenas) * std::size(Decks);
+    SharedOutcomes<EndlessOutcome> outcomes(std::size(Styles) * Trials * battles);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-        const std::size_t trial = i / battles;
+        const std::size_t trial = i / battles % Trials;
         return Play(battle, Arenas[trial / std::size(Decks)], Decks[trial % std::size(Decks)],
-                    static_cast<std::int32_t>(i % battles) + 1);
+                    Styles[i / battles / Trials], static_cast<std::int32_t>(i % battles) + 1);
     });
 
     bool isFine = true;
     double before = 0;
-    for (std::size_t trial = 0; trial < std::size(Arenas) * std::size(Decks); ++trial) {
+    for (std::size_t trial = 0; trial < Trials; ++trial) {
         const auto played = outcomes.Get().subspan(trial * battles, battles);
-        const auto average = [&](auto value) {
+        const auto playedHastily = outcomes.Get().subspan((Trials + trial) * battles, battles);
+        const auto averageOf = [&](std::span<const EndlessOutcome> all, auto value) {
             double sum = 0;
-            for (const EndlessOutcome& each : played) sum += each.*value;
+            for (const EndlessOutcome& each : all) sum += each.*value;
             return sum / static_cast<double>(battles);
         };
+        const auto average = [&](auto value) { return averageOf(played, value); };
         const Deck& deck = Decks[trial % std::size(Decks)];
         if (&deck == Decks) {
             fmt::print("{}\n", Arenas[trial / std::size(Decks)]);
@@ -107,6 +114,12 @@ bool CheckEndlessBattles(std::span<char*> words) {
         fmt::print("          {:3.0f} kills, {:4.0f} mana, {:3.1f} cards, {:3.1f} upgrades; lives lost{}\n",
                    average(&EndlessOutcome::kills), average(&EndlessOutcome::mana), average(&EndlessOutcome::cards),
                    average(&EndlessOutcome::upgrades), waves);
+        const double paid = averageOf(playedHastily, &EndlessOutcome::paid);
+        const bool isHastePaid = paid > average(&EndlessOutcome::paid);
+        isFine = isFine && !isHastePaid;
+        fmt::print("          with early calls: {:3.0f} seconds, paid for {:3.0f}; {:4.0f} mana{}\n",
+                   averageOf(playedHastily, &EndlessOutcome::seconds), paid,
+                   averageOf(playedHastily, &EndlessOutcome::mana), isHastePaid ? "  <--" : "");
     }
     return isFine;
 }
