@@ -60,6 +60,7 @@ struct ClanQuestsPlayer {
 
 // What a clan has done on a board. It never changes: the manager fetches a new one.
 struct ClanQuests {
+    std::string clan;
     ClanQuestsAddress address;
     std::vector<ClanQuestsPlayer> players;
     std::int32_t playersCap = 0;  // how many can take part

@@ -33,7 +33,7 @@ ClanQuestsBattleResultConfig ClanQuestsBattleReporter::CalculateClanQuestsIncrem
     }
     if (!result.increment.IsEmpty()) {
         result.answer =
-            GameManager::Instance()->ClanQuestsManager()->ClanQuestsTransmitIncrement(quests.address, result.increment);
+            GameManager::Instance()->ClanQuestsManager()->ClanQuestsTransmitIncrement(quests, result.increment);
     }
     return result;
 }

@@ -75,6 +75,9 @@ void ClanQuestsManager::TryPollClanQuests() {
 }
 
 void ClanQuestsManager::PollClanQuests(const ClanSummary& summary) {
+    // When the clan goes on, the last board may lack what others have done for it since, and so rewards of the player.
+    const bool hasGoneOn = activeHeader_ && activeHeader_->address != summary.clanQuestsHeader.address;
+    if (hasGoneOn) SetCurrentClanQuests(nullptr);
     SetActiveHeader(summary.clanQuestsHeader);
     const ClanQuestsAddress saved = GetSaveDataClanQuestsAddress(), active = activeHeader_->address;
     const bool hasOldBoard =
@@ -103,8 +106,8 @@ void ClanQuestsManager::PollClanQuestsApi(const ClanQuestsAddress& address, std:
     game_.ApiServer()
         ->ClanQuests(address, *setup)
         .Then(&game_.ClanManager()->Login(),
-              [this, version, clan = clan_](std::shared_ptr<const Qarn::ClanQuests> quests) {
-                  if (quests->address != wanted_ || clan != clan_) return;  // the player has gone on meanwhile
+              [this, version](std::shared_ptr<const Qarn::ClanQuests> quests) {
+                  if (quests->address != wanted_ || quests->clan != clan_) return;  // the player has gone on meanwhile
                   version_ = version;
                   RejoinStage(*quests);
                   SetCurrentClanQuests(std::move(quests));
@@ -204,16 +207,16 @@ Promise<ClanResult> ClanQuestsManager::ParticipateInClanQuests() {
         .Then([](const ClanQuestsAnswer& answer) { return answer.result; });
 }
 
-Promise<ClanQuestsAnswer> ClanQuestsManager::ClanQuestsTransmitIncrement(const ClanQuestsAddress& address,
+Promise<ClanQuestsAnswer> ClanQuestsManager::ClanQuestsTransmitIncrement(const Qarn::ClanQuests& quests,
                                                                          const ClanQuestsBoard& increment) {
-    const auto setup = setupData_.GetBoardByAddress(address);
-    if (!setup || !game_.ClanManager()->HasJoinedClan() || !AccountManager::CanChangePlayerSave()) {
+    const auto setup = setupData_.GetBoardByAddress(quests.address);
+    if (!setup || !AccountManager::CanChangePlayerSave()) {
         return Promise<ClanQuestsAnswer>::Resolved(ClanQuestsAnswer{ClanResult::InvalidPlayerState, {}});
     }
     ClanQuestsProgress progress;
     progress.id = Engine::RandomToken(16);
-    progress.clan = game_.ClanManager()->ClanPlayer()->clanIdentifier;
-    progress.address = address;
+    progress.clan = quests.clan;
+    progress.address = quests.address;
     progress.increment = increment.Encode(*setup);
     const Promise<ClanQuestsAnswer> answer = waiting_.GetOrAdd(progress.id);
     Save().AddProgress(std::move(progress));

@@ -64,9 +64,9 @@ public:
     void TransitionToNewSeasonYes(const ClanQuestsAddress& address);
     static std::int32_t ConvertClanQuestsCreditToGold(std::int32_t credits);
 
-    // Adds what a battle has done to the clan's board. The save keeps it until the server has it, even if the game
-    // ends. Then the promise resolves.
-    Engine::Promise<ClanQuestsAnswer> ClanQuestsTransmitIncrement(const ClanQuestsAddress& address,
+    // Adds what a battle has done to the board for which it was fought, also if the player has left that clan meanwhile.
+    // The save keeps it until the server has it, even if the game ends. Then the promise resolves.
+    Engine::Promise<ClanQuestsAnswer> ClanQuestsTransmitIncrement(const ClanQuests& quests,
                                                                   const ClanQuestsBoard& increment);
 
     // --- The clan's clock. The arenas change with each shift of half an hour. Times are in nanoseconds.

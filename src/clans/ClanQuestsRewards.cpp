@@ -31,6 +31,10 @@ bool ClanQuestsRewards::CanClaim(const ClanQuests& quests) {
     return AccountManager::CanChangePlayerSave() && quests.GetSelf() && Save().ActiveSeason() == quests.address.season;
 }
 
+bool ClanQuestsRewards::HasRewardsToClaim(const ClanQuests& quests) {
+    return CanClaim(quests) && ClanQuestsEvaluation(quests).CanClaim();
+}
+
 RewardItemList ClanQuestsRewards::ClaimRow(const ClanQuests& quests, std::size_t row, std::size_t slot) {
     const auto board = Setup().GetBoardByAddress(quests.address);
     const ClanQuestsEvaluation evaluation(quests);
@@ -56,7 +60,7 @@ RewardItemList ClanQuestsRewards::ClaimBannerRow(const ClanQuests& quests, std::
 
 RewardItemList ClanQuestsRewards::ClaimAll(const ClanQuests& quests) {
     const auto board = Setup().GetBoardByAddress(quests.address);
-    if (!board || !CanClaim(quests) || !ClanQuestsEvaluation(quests).CanClaim()) return {};
+    if (!board || !HasRewardsToClaim(quests)) return {};
     const GlobalNotifier::Hold hold;
     PlayerLogEntries::Add({.command = "ClanQuestClaimAll"});
     RewardItemList all;

@@ -10,9 +10,12 @@
 namespace Qarn {
 
 // What a board gives to each member who takes part. The save marks a reward in the same step in which the player gets
-// it, so that each comes once, however often it is asked for. All of these return what the player has got.
+// it, so that each comes once, however often it is asked for. Functions that claim something return what the player has
+// got.
 class ClanQuestsRewards {
 public:
+    static bool HasRewardsToClaim(const ClanQuests& quests);
+
     // For a task and for a row that the clan has completed. Both are empty if there is nothing to claim.
     static RewardItemList ClaimRow(const ClanQuests& quests, std::size_t row, std::size_t slot);
     static RewardItemList ClaimBannerRow(const ClanQuests& quests, std::size_t row);

@@ -174,6 +174,7 @@ Promise<std::shared_ptr<const ClanQuests>> DefaultApiServer::ClanQuests(const Cl
                     {{"season", Text(address.season)}, {"stage", Text(address.stage)}}, Screen::Free,
                     [address, setup, me = RequireUser().username](const Json& answer) {
                         auto quests = std::make_shared<Qarn::ClanQuests>();
+                        quests->clan = answer["ClanIdentifier"].AsText();
                         quests->address = address;
                         quests->playersCap = answer["MaxParticipants"].AsInt();
                         quests->players = ReadList(answer, "ClanQuestPlayers", [&](const Json& json) {
@@ -228,7 +229,10 @@ Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInf
             info.name.empty() ? Screen::Free : Screen::Blocked,
             [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); }),
         [isNamed = !info.name.empty()](ClanManager& clans, const Qarn::ClanPlayer& player) {
-            clans.SetClanPlayer(player);
+            // The game sends new levels by itself. Its answer can be older than the clan that the player has just
+            // joined.
+            const bool isLate = !isNamed && clans.ClanPlayer() && clans.ClanPlayer()->state != player.state;
+            if (!isLate) clans.SetClanPlayer(player);
             if (isNamed) clans.AskForOwnChange();
         });
 }

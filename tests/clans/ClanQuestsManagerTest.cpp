@@ -5,6 +5,7 @@
 #include "clans/ClanQuestsBattleReporter.h"
 #include "combat/units/UnitType.h"
 #include "support/ClanGame.h"
+#include "support/Row.h"
 
 namespace Qarn {
 namespace {
@@ -32,7 +33,7 @@ TEST_F(ClanQuestsManagerTest, ABattleCountsOnceHoweverOftenTheAnswerGetsLost) {
     const ClanQuestsBattleResultConfig nothing = reporter.CalculateClanQuestsIncrements(*Quests().CurrentClanQuests());
     EXPECT_FALSE(nothing.answer) << "there is nothing to send";
 
-    // Everything that battles can bring, so that each task has something.
+    // Boards begin with tasks for these.
     const UnitType& enemy = *UnitType::GetBestiaryUnitType("boar/charger");
     reporter.Report({.event = QuestEvent::Kill, .unit = &enemy});
     reporter.Report({.event = QuestEvent::Mana, .amount = 5});
@@ -51,6 +52,34 @@ TEST_F(ClanQuestsManagerTest, ABattleCountsOnceHoweverOftenTheAnswerGetsLost) {
     Ask();
     result.increment.Iterate(
         [](std::int64_t value, std::size_t row, std::size_t slot) { EXPECT_EQ(Done(row, slot), value); });
+}
+
+TEST_F(ClanQuestsManagerTest, ABattleAddsWhatTheTaskStillNeeds) {
+    ClanQuestsSetupData data;
+    ParseRows(data, "configuration 1\nleague\nboard\nrow\nslot\nquest Kill 20\nslot\nquest Mana 20\n");
+    const ClanQuestsSetupBoard setup = *data.GetBoardByAddress({1, 1, 1});
+    const struct { const char *others, *mine, *increment; std::int32_t battle; } cases[] = {
+        {"0,10", "0,5", "0,5", 8},   {"0,10", "0,5", "0,4", 4},  {"0,0", "0,0", "0,20", 25},
+        {"0,20", "0,0", "0,0", 8},   {"0,15", "0,9", "0,0", 8},  // others were faster than the server
+        {"20,3", "0,0", "0,17", 30}, {"7,3", "1,0", "0,0", 0},
+    };
+    for (const auto& [others, mine, increment, battle] : cases) {
+        SCOPED_TRACE(fmt::format("{} of others, {} of the player, {} in the battle", others, mine, battle));
+        ClanQuests quests;
+        quests.players.push_back(
+            {"1", "Ann", ClanQuestsAvatarSetup(""), ClanQuestsBoard::DecodeBoard(setup, others), false});
+        quests.players.push_back(
+            {"2", "Robin", ClanQuestsAvatarSetup(""), ClanQuestsBoard::DecodeBoard(setup, mine), true});
+        ClanQuestsBattleReporter reporter(setup);
+        for (const std::int32_t mana : {battle / 2, battle - battle / 2}) {
+            reporter.Report({.event = QuestEvent::Mana, .amount = mana});
+        }
+        const ClanQuestsBattleResultConfig result = reporter.CalculateClanQuestsIncrements(quests);
+        EXPECT_EQ(result.others.Encode(setup), others);
+        EXPECT_EQ(result.mine.Encode(setup), mine);
+        EXPECT_EQ(result.increment.Encode(setup), increment);
+        EXPECT_EQ(result.answer.has_value(), !result.increment.IsEmpty());
+    }
 }
 
 TEST_F(ClanQuestsManagerTest, ThePlayerGoesOnFromTheOldBoard) {
@@ -94,8 +123,15 @@ TEST_F(ClanQuestsManagerTest, OthersSeeWhoTakesPart) {
     EXPECT_EQ(Quests().CurrentClanQuests()->GetSelf()->userName, "Robin");
     EXPECT_EQ(Save().ParticipantStage(), Active().stage) << "also if the game was killed before the answer came";
 
+    // Who is removed from the clan during a battle has fought for it.
+    const std::shared_ptr<const ClanQuests> quests = Quests().CurrentClanQuests();
     Engine::Await(app, Game().ApiServer()->ClanLeave());
     Ask();
+    ClanQuestsBoard increment;
+    increment.GetOrCreateSlot(0, 0) = 3;
+    const ClanQuestsAnswer answer = Engine::Await(app, Quests().ClanQuestsTransmitIncrement(*quests, increment));
+    EXPECT_EQ(answer.result, ClanResult::Success);
+    EXPECT_EQ(answer.board.GetValueForRow(0, 0), 3);
     EXPECT_FALSE(Quests().CurrentClanQuests());
     EXPECT_TRUE(Quests().IsPlayerInWaitingPeriod());
     EXPECT_EQ(Engine::Await(app, Quests().ParticipateInClanQuests()), ClanResult::InvalidPlayerState);

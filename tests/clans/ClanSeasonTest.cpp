@@ -3,6 +3,7 @@
 #include "clans/ClanQuestsEvaluation.h"
 #include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsRewards.h"
+#include "clans/ClanQuestsSituation.h"
 #include "support/ClanGame.h"
 
 namespace Qarn {
@@ -60,7 +61,7 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
     Ask();
     EXPECT_EQ(Board().GetSumBoardState().Encode(setup), half.Encode(setup));
     EXPECT_THAT(ClanQuestsRewards::ClaimAll(Board()), IsEmpty());
-    Engine::Await(app, Quests().ClanQuestsTransmitIncrement(first, half));
+    Engine::Await(app, Quests().ClanQuestsTransmitIncrement(Board(), half));
     Fight(third, half.Encode(setup));  // more than is left to do
     Ask();
     EXPECT_EQ(Board().players.size(), 3u);
@@ -72,7 +73,13 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
     EXPECT_FALSE(ClanQuestsRewards::ClaimLeagueReward(Board()));
     EXPECT_EQ(Active().stage, first.stage) << "the next board comes after a day and a half";
 
+    // The game doesn't show an old version of the board, on which some rewards would seem to be lost.
+    std::optional<ClanQuestsSituation::Board> shown;
+    const Engine::Event<>::Handler look = [&] { shown = shown.value_or(ClanQuestsSituation::Now().BoardState()); };
+    Clans().ClanSummaryUpdated.Add(look);
     GoTo(start_ + Engine::TimeSpan::FromHours(37));
+    Clans().ClanSummaryUpdated.Remove(look);
+    EXPECT_EQ(shown, ClanQuestsSituation::Board::Missing);
     EXPECT_EQ(Active().stage, first.stage + 1);
     EXPECT_EQ(Board().address, first);
     Quests().TransitionToNewStage();

@@ -56,7 +56,7 @@ public:
             ClanQuestsBoard increment;
             const auto [row, slot, bit] = Places().at(battle);
             increment.GetOrCreateSlot(row, slot) = std::int64_t{1} << bit;
-            const auto answer = Quests().ClanQuestsTransmitIncrement(Quests().CurrentClanQuests()->address, increment);
+            const auto answer = Quests().ClanQuestsTransmitIncrement(*Quests().CurrentClanQuests(), increment);
             const int frames = random_.Next(30);
             for (int i = 0; i < frames; ++i) Step();
             if (answer.IsSettled()) report.isKept[battle] = true;

@@ -33,9 +33,9 @@ protected:
     }
     // The player does all that is left to do on the board.
     void CompleteBoard() {
-        const ClanQuestsAddress address = Quests().CurrentClanQuests()->address;
-        const auto all = ClanQuestsBoard::GetTotalBoard(*Quests().SetupData().GetBoardByAddress(address));
-        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(address, all));
+        const ClanQuests& quests = *Quests().CurrentClanQuests();
+        const auto all = ClanQuestsBoard::GetTotalBoard(*Quests().SetupData().GetBoardByAddress(quests.address));
+        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(quests, all));
     }
     template <class T>
     void CloseShown() {

@@ -40,7 +40,8 @@ public:
         const ClanQuestsAddress address = Quests().CurrentClanQuests()->address;
         const ClanQuestsSetupBoard board = *Quests().SetupData().GetBoardByAddress(address);
         ClanQuestsManager::JoinStage(address.stage);
-        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(address, ClanQuestsBoard::GetTotalBoard(board)));
+        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(*Quests().CurrentClanQuests(),
+                                                                ClanQuestsBoard::GetTotalBoard(board)));
 
         Save().AddCurrency(CurrencyType::ClanQuestsCredits, 1000, "Test");
         report.expectedGold = Save().GetCurrency(CurrencyType::Gold);

@@ -58,10 +58,11 @@ protected:
                    : std::string(Engine::Enum::Name(static_cast<ClanResult>(answer["Result"].AsInt())));
     }
     // Who has done what: "Ann 4,7; Bob 0,0; ".
-    std::string Board(TestDevice& player, int stage = 1) const {
+    std::string Board(TestDevice& player, int stage = 1) {
         const Json answer =
             player.PostToClans("quests", {{"season", std::to_string(season_)}, {"stage", std::to_string(stage)}});
         EXPECT_EQ(answer["Result"].AsInt(), static_cast<int>(ClanResult::Success));
+        places_ = answer["MaxParticipants"].AsInt();
         std::set<std::string> players;
         for (const Json& one : answer["ClanQuestPlayers"].Values()) {
             players.insert(one["PlayerName"].AsText() + " " + one["Board"].AsText() + "; ");
@@ -73,6 +74,7 @@ protected:
 
     Engine::App app_;
     std::optional<Server> server_;
+    std::int32_t places_ = 0;  // on the board that was asked for last
     std::int64_t season_ = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc).UnixSeconds() / 86400 / 28;
 };
 
@@ -129,6 +131,7 @@ TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
     EXPECT_EQ(Send(bob, hawks, "2", "1,0"), "FailureQuestsWaitingPeriod");
     EXPECT_EQ(Send(bob, owls, "3", "1,0"), "1,0") << "the last battle in the old clan";
     EXPECT_EQ(Board(ann), "Bob 2,0; ");
+    EXPECT_EQ(places_, 51) << "Bob doesn't take the place of a new member";
     EXPECT_EQ(Board(bob), "") << "the new clan hasn't played yet";
     deviceTime = deviceTime + TimeSpan::FromHours(25);
     EXPECT_EQ(Send(bob, owls, "4", "1,0"), "InvalidPlayerState");

@@ -6,7 +6,6 @@
 #include <string>
 #include <utility>
 
-#include "clans/ClanQuestsEvaluation.h"
 #include "clans/ClanQuestsRewards.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
@@ -108,7 +107,7 @@ void ClanQuestsBoardMenuView::DrawBoard(const ClanQuestsSituation& now) {
 
 void ClanQuestsBoardMenuView::DrawButtons(const ClanQuestsSituation& now) {
     const Board state = now.BoardState();
-    const bool canClaim = state == Board::Completed && ClanQuestsEvaluation(*now.quests).CanClaim();
+    const bool canClaim = state == Board::Completed && ClanQuestsRewards::HasRewardsToClaim(*now.quests);
     Part("Fight").SetActive(state == Board::Active);
     Part("Full").SetActive(state == Board::Full);
     Part("ClaimAll").SetActive(canClaim);
@@ -140,6 +139,7 @@ bool ClanQuestsBoardMenuView::TryClaimLeagueReward(const ClanQuests& quests) {
     const GlobalNotifier::Hold hold;
     const auto promotion = ClanQuestsRewards::ClaimLeagueReward(quests);
     if (!promotion) return false;
+    Part("Board").SetActive(false);  // until the player has seen the popup
     WaitFor(OpenPromotionPopup(promotion->rewards, promotion->league), {this, &ClanQuestsBoardMenuView::Redraw});
     return true;
 }

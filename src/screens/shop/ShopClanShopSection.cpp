@@ -4,8 +4,8 @@
 
 #include "clans/ClanEvents.h"
 #include "clans/ClanManager.h"
-#include "clans/ClanQuestsEvaluation.h"
 #include "clans/ClanQuestsManager.h"
+#include "clans/ClanQuestsRewards.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
@@ -78,7 +78,14 @@ void ShopClanShopSection::PopulateItems() {
     Part("Row").SetActive(sells);
     Part("Closed").SetActive(!sells);
     Part("JoinClan").SetActive(state == CQState::NoClan);
-    if (sells) Part<ClanShopGoods>("Items").Draw(now.ShopAddress());
+    Part("League").SetActive(sells);
+    if (sells) {
+        const ClanQuestsAddress address = now.ShopAddress();
+        const ClanQuestsSetupData& setup = Quests().SetupData();
+        Part<Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
+                                     {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});
+        Part<ClanShopGoods>("Items").Draw(address);
+    }
     Part<Label>("Closed/Text")
         .SetKey({state == CQState::NoClan ? "UI_CLANLAYER_NOT_IN_CLAN"
                  : now.HasNewSeason()     ? "UI_CLANLAYER_QUESTS_SEASON_OVER"
@@ -103,7 +110,7 @@ void ShopClanShopSection::RedrawTimer() const {
 
 bool ShopClanShopSection::SomethingToClaim() {
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
-    return now.quests && now.quests->GetSelf() && ClanQuestsEvaluation(*now.quests).CanClaim();
+    return now.quests && ClanQuestsRewards::HasRewardsToClaim(*now.quests);
 }
 
 void ShopClanShopSection::HandleConvertButtonClicked() {
