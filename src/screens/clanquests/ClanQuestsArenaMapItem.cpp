@@ -19,6 +19,7 @@
 #include "levels/LevelDataLoader.h"
 #include "levels/minimap/MiniMapController.h"
 #include "localization/FormatUtils.h"
+#include "ui/rewards/RewardLook.h"
 
 namespace Qarn {
 
@@ -35,10 +36,23 @@ void ClanQuestsArenaMapItem::Init(std::shared_ptr<ClanQuestsBattleLocation> loca
     const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::MiniMap);
     Part<Label>("Title").SetKey({level->TitleKey()});
     Part<LevelAffinityFactorsView>("Affinities").Draw(level->AffinityFactors(), true);
-    Part<Label>("Reward/Number").SetText(FormatUtils::FormatNumber(location_->ClanQuestsSetup().goldBase) + "+");
+    DrawRewards();
     Part("Vip").SetActive(IsForVips());
     DrawEnemies(*level);
     if (Engine::Window::Exists()) StartRoutine(DrawMiniMap(miniMaps));
+}
+
+void ClanQuestsArenaMapItem::DrawRewards() const {
+    const auto draw = [this](const char* pill, std::int32_t least) {
+        Part(pill).Part<Label>("Number").SetText(FormatUtils::FormatNumber(least) + "+");
+    };
+    draw("Gold", location_->ClanQuestsSetup().goldBase);
+    const auto reward = location_->GetCurrentLevelReward(0);
+    Part("Reward").SetActive(reward.has_value());
+    if (!reward) return;
+    const std::string picture = LookOf(*reward).picture;
+    Part<Image>("Reward/Icon").SetSprite(Engine::Sprite::Find(picture.empty() ? "ui/gift" : picture));
+    draw("Reward", reward->count);
 }
 
 bool ClanQuestsArenaMapItem::IsForVips() const {

@@ -27,6 +27,7 @@ public:
     void OnCreate() override;
 
 private:
+    void DrawRewards() const;
     // Three of those who can come, bosses first.
     void DrawEnemies(const LevelData& level) const;
     Engine::Routine DrawMiniMap(MiniMapController& miniMaps);

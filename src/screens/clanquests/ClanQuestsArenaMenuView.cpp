@@ -12,6 +12,8 @@
 #include "engine/base/Names.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelDataLoader.h"
 #include "localization/FormatUtils.h"
@@ -25,6 +27,7 @@
 #include "screens/clanquests/ClanQuestsSlotsView.h"
 #include "screens/clanquests/ClanQuestsTaskDetailsPopup.h"
 #include "ui/kit/EachSecond.h"
+#include "ui/kit/UIUtils.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -111,7 +114,10 @@ void ClanQuestsArenaMenuView::DrawArenaMaps() {
         if (!first) first = &item;
     }
     Part("AllPlayed").SetActive(!first);
-    first ? HandleSelectArena(*first) : RedrawAllArenaCompleteText();
+    if (!first) return RedrawAllArenaCompleteText();
+    HandleSelectArena(*first);
+    Engine::Layout::ArrangeNow(Object());
+    UIUtils::HorizontalScrollRectFocusItem(Part<Engine::ScrollView>("List"), first->Object().GetRectTransform());
 }
 
 void ClanQuestsArenaMenuView::RedrawAllArenaCompleteText() {

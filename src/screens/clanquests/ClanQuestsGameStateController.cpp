@@ -17,7 +17,11 @@ ENGINE_COMPONENT(ClanQuestsGameStateController);
 
 static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
 
-void ClanQuestsGameStateController::OnCreate() { clanQuestsViewHistory_.Shown.Add(this, &DrawTopPanel); }
+void ClanQuestsGameStateController::OnCreate() {
+    clanQuestsViewHistory_.Shown.Add(this, &DrawTopPanel);
+    // The goods of the shop would hide half of the members in the camp.
+    clanQuestsViewHistory_.Shown.Add(this, [this](View view) { Part("Life").SetActive(view != View::SHOP); });
+}
 
 void ClanQuestsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();

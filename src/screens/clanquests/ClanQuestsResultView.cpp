@@ -5,10 +5,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
 #include "screens/clanquests/ClanQuestsSlotView.h"
 #include "screens/clanquests/ClanQuestsSlotsView.h"
 #include "screens/clanquests/ClanQuestsTaskDetailsPopup.h"
 #include "shell/utils/TweenHelper.h"
+#include "ui/kit/UIUtils.h"
 
 namespace Qarn {
 
@@ -28,6 +31,9 @@ void ClanQuestsResultView::Show(const ClanQuestsBattleResultConfig& battle) {
         const std::int64_t all = others + battle_.mine.GetValueForRow(row, index);
         tasks.GetSlotView(row, index).Init(ClanQuestsSlotView::ViewState::Incomplete, *slot, {others, all, all});
     });
+    Engine::Layout::ArrangeNow(Object());
+    UIUtils::HorizontalScrollRectFocusItem(Part<Engine::ScrollView>("List"),
+                                           tasks.Object().Children()[0]->GetRectTransform());
     tasks.SlotViewClicked.Add(this, [](ClanQuestsSlotsView::SlotViewPosition, ClanQuestsSlotView& view) {
         OpenClanQuestsTaskDetailsPopup(view.SlotData());
     });

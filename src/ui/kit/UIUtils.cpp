@@ -17,8 +17,9 @@ void UIUtils::VerticalScrollRectFocusItem(Engine::ScrollView& list, const Engine
 
 void UIUtils::HorizontalScrollRectFocusItem(Engine::ScrollView& row, const Engine::RectTransform& item) {
     const float width = row.Viewport().Size().x, range = row.Content().Size().x - width;
+    if (range <= 0) return;  // all items are in view
     const float hidden = item.AnchoredPosition().x - width / 2;
-    row.SetPosition({range > 0 ? std::clamp(hidden / range, 0.0f, 1.0f) : 0, row.Position().y});
+    row.SetPosition({std::clamp(hidden / range, 0.0f, 1.0f), row.Position().y});
 }
 
 }  // namespace Qarn
