@@ -64,8 +64,8 @@ public:
     void TransitionToNewSeasonYes(const ClanQuestsAddress& address);
     static std::int32_t ConvertClanQuestsCreditToGold(std::int32_t credits);
 
-    // Adds what a battle has done to the board for which it was fought, also if the player has left that clan meanwhile.
-    // The save keeps it until the server has it, even if the game ends. Then the promise resolves.
+    // Adds what a battle has done to the board for which it was fought, also if the player has left that clan
+    // meanwhile. The save keeps it until the server has it, even if the game ends. Then the promise resolves.
     Engine::Promise<ClanQuestsAnswer> ClanQuestsTransmitIncrement(const ClanQuests& quests,
                                                                   const ClanQuestsBoard& increment);
 

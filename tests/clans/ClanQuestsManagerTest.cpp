@@ -58,8 +58,11 @@ TEST_F(ClanQuestsManagerTest, ABattleAddsWhatTheTaskStillNeeds) {
     ClanQuestsSetupData data;
     ParseRows(data, "configuration 1\nleague\nboard\nrow\nslot\nquest Kill 20\nslot\nquest Mana 20\n");
     const ClanQuestsSetupBoard setup = *data.GetBoardByAddress({1, 1, 1});
-    const struct { const char *others, *mine, *increment; std::int32_t battle; } cases[] = {
-        {"0,10", "0,5", "0,5", 8},   {"0,10", "0,5", "0,4", 4},  {"0,0", "0,0", "0,20", 25},
+    const struct {
+        const char *others, *mine, *increment;
+        std::int32_t battle;
+    } cases[] = {
+        {"0,10", "0,5", "0,5", 8},   {"0,10", "0,5", "0,4", 4}, {"0,0", "0,0", "0,20", 25},
         {"0,20", "0,0", "0,0", 8},   {"0,15", "0,9", "0,0", 8},  // others were faster than the server
         {"20,3", "0,0", "0,17", 30}, {"7,3", "1,0", "0,0", 0},
     };

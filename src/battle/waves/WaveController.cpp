@@ -99,8 +99,8 @@ void WaveController::CallWave() {
         fight_.StartFirstWave();
         return;
     }
-    // An endless battle only pays for calls by somebody who has beaten all that came before. Otherwise a minute of calls
-    // in a row would bring more than to last for long.
+    // An endless battle only pays for calls by somebody who has beaten all that came before. Otherwise a minute of
+    // calls in a row would bring more than to last for long.
     const bool isPaid = !currentWaveData_->requireClear && (!IsEndless() || IsFieldClear());
     if (currentWaveIndex_ > 0 && isPaid) {
         fight_.ManaController().AddMana(EarlyCallMana(early, IsEndless()));
