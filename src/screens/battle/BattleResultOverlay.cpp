@@ -153,7 +153,10 @@ Sequence BattleResultOverlay::Victory() {
     show.Insert(0, TweenHelper::FadeIn(Part<CanvasGroup>("Shade"), 0, 0.4f));
     at(0.1f, [this] { DropShield(); });
     at(0.45f, [this] { ShowRibbon(); });
-    at(0.55f, [this] { Cheer("Avatar"); });
+    // Clan battles bring four rewards, which would hide the avatar on a narrow screen.
+    constexpr float WidthForFourRewards = 2400;
+    const bool hasSpace = Object().GetRectTransform().Size().x >= WidthForFourRewards;
+    if (hasSpace || result_.starType != StarType::ClanQuests) at(0.55f, [this] { Cheer("Avatar"); });
     float time = FirstStar;
     for (std::int32_t i = 0; i < result_.stars; ++i) {
         at(time, [this, i] { LandStar(i); });
