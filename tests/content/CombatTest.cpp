@@ -337,8 +337,10 @@ protected:
     // A tower defeats enemies who bring 70% of the mana that it cost, which then still has to be of use.
     static float Paid(float manaBonusOnKill) { return 1 + 0.7f * manaBonusOnKill; }
 
-    // The spells of a deck do about as much in a battle as a new archer.
-    static float StrengthOfSpells(const Card& card, float cardCooldown) { return DamageWhileHeld(cardCooldown, card); }
+    // The spells of a deck do about half as much in a battle as an archer.
+    static float StrengthOfSpells(const Card& card, float cardCooldown) {
+        return DamageWhileHeld(cardCooldown, card) / 2;
+    }
 
     // What a card gives for 100 mana, in parts of what its score promises.
     static float Worth(const Card& card, float strength, std::int32_t cost) {
