@@ -25,6 +25,7 @@
 #include "screens/settings/SocialMediaLinksPopup.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/SpecialGifts.h"
+#include "shop/purchases/IAPManager.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/Schedules.h"
@@ -75,6 +76,9 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
     EXPECT_TRUE(HasFeature("UI_DASHBOARD_LOGIN_TITLE"));
     Save().GetPlayerTracker().SetLoginIncentiveReceived(true);
     EXPECT_FALSE(HasFeature("UI_DASHBOARD_LOGIN_TITLE"));
+    Engine::StepWhile(app, [] { return !IAPManager::IsSold("offer_anniversary_1"); });
+    SetSchedules({"qarn_anniv_2021_1"}, {});
+    EXPECT_TRUE(HasFeature("UI_DASHBOARD_OFFERS_TITLE"));
 }
 
 TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
