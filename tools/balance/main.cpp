@@ -173,10 +173,9 @@ Options Read(std::span<char*> words) {
     const auto fill = [](auto& chosen, auto&& all) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };
-    fill(options.levels, LevelNames());
+    fill(options.levels, options.showsCollection ? CampaignLevels() : LevelNames());
     // A new player sees no arenas, whose waves chance makes.
-    if (options.isBeginner || options.showsCollection)
-        std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
+    if (options.isBeginner) std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
     fill(options.difficulties, Engine::Enum::Values<LevelDifficulty>());
     if (options.checks) options.players = {PlayStyle::GREEDY, PlayStyle::HASTY, PlayStyle::CAREFUL};
     if (options.fits) options.players = {PlayStyle::CAREFUL};
