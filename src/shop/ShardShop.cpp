@@ -26,11 +26,15 @@ AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); 
 // The assault to which the player's shards belong, unless its shop has closed. Null if there is none.
 const LibAssault* SeenAssault() { return ShardUtils::HasSeenShardShop() ? Assaults().GetActiveShardShop() : nullptr; }
 
-// What the player has done in it. It begins with the first call.
-AssaultProgress& ProgressOf(const LibAssault& assault) {
+// What the player has done in the assault to which the shards belong, also when it is over, and before the server has
+// told which one runs. It begins with the first call. Null for players who haven't seen any.
+AssaultProgress* SeenProgress() {
     AssaultsProgress& assaults = Save().GetAssaultsProgress();
-    AssaultProgress* progress = assaults.GetCurrentAssaultProgress(assault);
-    return progress ? *progress : assaults.InsertAssaultProgress(assault.id, Assaults().GetCurrentEventGeneration());
+    if (!assaults.latestSeenAssault) return nullptr;
+    AssaultProgress* progress = assaults.GetLatestSeenAssaultProgress();
+    return progress ? progress
+                    : &assaults.InsertAssaultProgress(*assaults.latestSeenAssault,
+                                                      assaults.latestSeenAssaultEventGeneration);
 }
 
 // Packs that the player has bought today, also before the grade was reset.
@@ -82,11 +86,7 @@ bool ShardShop::Forge(const FuseEvolveCardIdent& card) {
     const GlobalNotifier::Hold hold;
     Save().SubtractMaterial(ShardUtils::GetShardMaterialId(card.rarity), ForgeCost());
     RewardItem{RewardItemType::CARD, 1, card}.AddToPlayerSave();
-    if (const LibAssault* assault = SeenAssault()) {
-        ProgressOf(*assault).AddForgedCard(card.rarity);
-    } else if (AssaultProgress* last = Save().GetAssaultsProgress().GetLatestSeenAssaultProgress()) {
-        last->AddForgedCard(card.rarity);
-    }
+    if (AssaultProgress* assault = SeenProgress()) assault->AddForgedCard(card.rarity);
     return true;
 }
 
@@ -107,7 +107,7 @@ void ShardShop::GiveGemOffer(const GemOffer& offer) {
     Save().AddMaterial(ShardUtils::GetShardMaterialId(offer.rarity), offer.shards);
     const LibAssault* assault = SeenAssault();
     if (!assault) return;
-    if (!offer.isDaily) return ProgressOf(*assault).SetGemOfferUsed(offer.rarity, true);
+    if (!offer.isDaily) return SeenProgress()->SetGemOfferUsed(offer.rarity, true);
     const AssaultGradeId id = assault->GetGradeIdForRarity(offer.rarity);
     AssaultDailyProgress& today = Save().GetAssaultsProgress().BeginDay(*assault);
     AssaultGradeProgress* grade = today.GetCurrentGradeProgress(id);
@@ -115,22 +115,20 @@ void ShardShop::GiveGemOffer(const GemOffer& offer) {
     grade->SetDailyShardsBought(grade->DailyShardsBought() + 1);
 }
 
-static AssaultExchangeItemIdent IdentOf(const LibAssault& assault, std::string_view productId) {
-    return {assault.id, Assaults().GetCurrentEventGeneration(), std::string(productId)};
+static AssaultExchangeItemIdent IdentOf(std::string_view productId) {
+    const AssaultsProgress& assaults = Save().GetAssaultsProgress();
+    return {*assaults.latestSeenAssault, assaults.latestSeenAssaultEventGeneration, std::string(productId)};
 }
 
 std::int32_t ShardShop::GetPacksLeft(const GameConfigs::LibShopItem& pack) {
-    const LibAssault* assault = SeenAssault();
-    if (!assault) return 0;
-    const AssaultProgress* progress = Save().GetAssaultsProgress().GetCurrentAssaultProgress(*assault);
-    const auto bought = static_cast<std::int32_t>(
-        progress ? progress->GetExchangeItemsCount(IdentOf(*assault, pack.productIdentifier)) : 0);
-    return std::max(pack.content.stock - bought, 0);
+    if (!SeenAssault()) return 0;
+    const AssaultProgress* progress = Save().GetAssaultsProgress().GetLatestSeenAssaultProgress();
+    const std::uint32_t bought = progress ? progress->GetExchangeItemsCount(IdentOf(pack.productIdentifier)) : 0;
+    return std::max(pack.content.stock - static_cast<std::int32_t>(bought), 0);
 }
 
 void ShardShop::CountPack(std::string_view productId) {
-    const LibAssault* assault = SeenAssault();
-    if (assault) ProgressOf(*assault).IncreaseExchangeItemCount(IdentOf(*assault, productId));
+    if (AssaultProgress* assault = SeenProgress()) assault->IncreaseExchangeItemCount(IdentOf(productId));
 }
 
 // --- Exchanging what is left

@@ -128,7 +128,9 @@ TEST_F(ShardShopTest, CountsPacksWhenTheyArrive) {
     const auto& pack = *std::ranges::find(items, "shards_rare", &GameConfigs::LibShopItem::productIdentifier);
     EXPECT_EQ(ShardShop::GetPacksLeft(pack), 2);
     for (const int left : {1, 0, 0}) {
+        GameManager::Instance()->AssaultManager()->SetSchedules(Json::Object());  // the store answers before the server
         Rewardable::Of("shards_rare")->GiveToPlayer();
+        Open(3, 1);
         EXPECT_EQ(ShardShop::GetPacksLeft(pack), left);
     }
     EXPECT_EQ(Shards(RARE), 300) << "what was paid for twice isn't lost";
