@@ -22,6 +22,7 @@
 #include "shell/GameManager.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/MerchantUtils.h"
+#include "shop/ShardShop.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/offers/SpecialGifts.h"
 #include "shop/offers/StarterKits.h"
@@ -175,11 +176,12 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
 
 std::int32_t BadgeUtils::GetShardShopBadgeCount() {
     if (ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests()) return 1;
-    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
-    const GameConfigs::LibAssault* assault = assaults.GetActiveAssault();
-    if (!assault) return assaults.GetActiveShardShop() && ShardUtils::HasShards() ? 1 : 0;
-    const std::int32_t level = Save().GetAvatarSaveData().GetAvatarLevel();
-    return !ShardUtils::HasSeenShardShop() && level >= AssaultManager::GetMinimumAvatarLevel(*assault) ? 1 : 0;
+    const GameConfigs::LibAssault* assault = GameManager::Instance()->AssaultManager()->GetActiveShardShop();
+    if (!assault) return 0;
+    const bool isBeginner =
+        Save().GetAvatarSaveData().GetAvatarLevel() < AssaultManager::GetMinimumAvatarLevel(*assault);
+    if (isBeginner && !ShardUtils::HasShards()) return 0;
+    return !ShardUtils::HasSeenShardShop() || std::ranges::any_of(ShardUtils::Rarities, ShardShop::HasBadge) ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }

@@ -115,6 +115,11 @@ void ShardShop::GiveGemOffer(const GemOffer& offer) {
     grade->SetDailyShardsBought(grade->DailyShardsBought() + 1);
 }
 
+bool ShardShop::HasBadge(CardRarity rarity) {
+    if (!SeenAssault() || Assaults().GetActiveAssault()) return false;
+    return ShardUtils::GetShardCount(rarity) > 0 || GetGemOffer(rarity).left > 0;
+}
+
 static AssaultExchangeItemIdent IdentOf(std::string_view productId) {
     const AssaultsProgress& assaults = Save().GetAssaultsProgress();
     return {*assaults.latestSeenAssault, assaults.latestSeenAssaultEventGeneration, std::string(productId)};

@@ -37,6 +37,10 @@ public:
     // To be called when the player has paid for the offer.
     static void GiveGemOffer(const GemOffer& offer);
 
+    // Whether a card's badge asks the player to look, after the assault and before the shop closes: there are shards to
+    // use, or the missing ones can still be bought.
+    static bool HasBadge(CardRarity rarity);
+
     // Shards for real money. An assault has only some packs of each kind.
     static std::int32_t GetPacksLeft(const GameConfigs::LibShopItem& pack);
     // To be called when the player gets one. So a purchase that is cancelled or fails uses none up.

@@ -77,6 +77,8 @@ TEST_F(ShardShopTest, SellsSomePacksADayAndThenWhatIsMissing) {
     SetShards(UNCOMMON, 0);
     EXPECT_EQ(ShardShop::GetGemOffer(UNCOMMON).left, 0) << "only once";
     EXPECT_EQ(ShardShop::GetGemOffer(RARE).left, 1);
+    EXPECT_FALSE(ShardShop::HasBadge(UNCOMMON));
+    EXPECT_TRUE(ShardShop::HasBadge(RARE)) << "the player can still buy all shards of a card";
 
     Open(4, 1);
     ShardUtils::MarkShardShopSeen();

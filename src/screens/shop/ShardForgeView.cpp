@@ -59,7 +59,7 @@ void ShardForgeView::Draw() {
     DrawShardBar(Part("Bar"), ident.rarity);
     Part("Bar").SetActive(!canForge);
     Part("Forge").SetActive(canForge);
-    Part<UI::RedBadge>("Badge").Draw(canForge || ShardShop::CanConvert(ident.rarity) ? 1 : 0);
+    Part<UI::RedBadge>("Badge").Draw(ShardShop::HasBadge(ident.rarity) ? 1 : 0);
     for (auto* pack : Part("Packs").GetAllInChildren<ShardExchangeItemView>()) pack->RedrawCount();
 }
 
