@@ -14,33 +14,28 @@ namespace Qarn {
 
 ENGINE_COMPONENT(ShardConversionPopup);
 
-void ShardConversionPopup::OnCreate() {
-    CustomClosablePopup::OnCreate();
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &ShardConversionPopup::Draw});
-}
-
 void ShardConversionPopup::Init(const FuseEvolveCardIdent& card) {
     card_ = card;
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &ShardConversionPopup::Draw});
     Draw();
 }
 
 // A purchase can still bring shards while the popup is open.
 void ShardConversionPopup::Draw() {
-    if (!card_) return;
     const ResourceItemDrawOptions options{.isShowAmount = true,
                                           .interactionType = ResourceItemInteractionType::TOOL_TIP};
-    Part<ResourceItemView>("Shards").Init({RewardItemType::MATERIAL, ShardUtils::GetShardCount(card_->rarity),
-                                           ShardUtils::GetShardMaterialId(card_->rarity)},
+    Part<ResourceItemView>("Shards").Init({RewardItemType::MATERIAL, ShardUtils::GetShardCount(card_.rarity),
+                                           ShardUtils::GetShardMaterialId(card_.rarity)},
                                           options);
     Engine::SceneObject& list = Part("Rewards");
     Brimwick::Extensions::DestroyChildrenImmediate(list);
-    for (const RewardItem& reward : ShardShop::GetConversionRewards(*card_)) AddItem(list, reward, options);
+    for (const RewardItem& reward : ShardShop::GetConversionRewards(card_)) AddItem(list, reward, options);
 }
 
 void ShardConversionPopup::Convert() {
-    if (!IsOpen() || !card_) return;
-    const RewardItemList rewards = ShardShop::Convert(*card_);
+    if (!IsOpen()) return;
+    const RewardItemList rewards = ShardShop::Convert(card_);
     Close();
     if (!rewards.empty()) ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(rewards);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "cards/FuseEvolveCardIdent.h"
 #include "framework/events/Slot.h"
 #include "ui/popups/CustomClosablePopup.h"
@@ -13,14 +11,13 @@ class ShardConversionPopup final : public CustomClosablePopup {
 public:
     void Init(const FuseEvolveCardIdent& card);
 
-    void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     void Draw();
     void Convert();
 
-    std::optional<FuseEvolveCardIdent> card_;
+    FuseEvolveCardIdent card_;
     Brimwick::Events::Slot evtSlot_;
 };
 

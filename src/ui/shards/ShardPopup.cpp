@@ -33,57 +33,51 @@ using Engine::Button, Engine::Image, Engine::Label, Engine::Sprite;
 
 ENGINE_COMPONENT(ShardPopup);
 
-void ShardPopup::OnCreate() {
-    CustomClosablePopup::OnCreate();
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &ShardPopup::Draw});
-    UI::EachSecond(*this, [this] { DrawOffer(); });  // tells the time, and ends with the day or the assault
-    PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });
+void ShardPopup::Init(const FuseEvolveCardIdent& card) {
+    card_ = card;
+    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+    Part<Label>("Name").SetKey({descriptor->base.title});
+    Part<Image>("Ribbon").SetSprite(Sprite::Find(CardUtils::GetRibbonSpriteName(card.rarity)));
+    Part<Image>("Bar/Icon").SetSprite(Sprite::Find(ShardUtils::GetShardSpriteName(card.rarity)));
     Part<CardView>("Face").Clicked.Add(this, [](CardView& face) {
         const FuseEvolveCardIdent ident = face.GetCard().CardDescriptor().Ident();
         const bool isOwn = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(ident);
         OpenCardDetailPopup(face.GetCard(), {.forceGivenCard = !isOwn});
     });
-}
-
-void ShardPopup::Init(const FuseEvolveCardIdent& card) {
-    card_ = card;
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
-    Part<Label>("Name").SetKey({descriptor->base.title});
-    Part<Image>("Ribbon").SetSprite(Sprite::Find(CardUtils::GetRibbonSpriteName(card_->rarity)));
-    Part<Image>("Bar/Icon").SetSprite(Sprite::Find(ShardUtils::GetShardSpriteName(card_->rarity)));
+    PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &ShardPopup::Draw});
+    UI::EachSecond(*this, [this] { DrawOffer(); });  // tells the time, and ends with the day or the assault
     Draw();
 }
 
 void ShardPopup::Draw() {
-    if (!card_) return;
     DrawCard();
-    DrawShardBar(Part("Bar"), card_->rarity);
-    Part<Button>("Forge").SetGrey(ShardUtils::GetShardCount(card_->rarity) < ShardShop::ForgeCost());
+    DrawShardBar(Part("Bar"), card_.rarity);
+    Part<Button>("Forge").SetGrey(ShardUtils::GetShardCount(card_.rarity) < ShardShop::ForgeCost());
     DrawOffer();
 }
 
 // A card that the player doesn't have yet is a picture of shards.
 void ShardPopup::DrawCard() {
-    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*card_);
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(*card_);
+    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(card_);
+    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card_);
     auto& face = Part<CardView>("Face");
     face.Init(own ? own->GetCard() : Card(*descriptor), CardView::ViewOption::Preview);
     face.SetShard(!own);
-    Part<Label>("Forged").SetKey({"UI_SHARDS_CARDS_FORGED"}, {ShardShop::GetForgedCount(card_->rarity)});
+    Part<Label>("Forged").SetKey({"UI_SHARDS_CARDS_FORGED"}, {ShardShop::GetForgedCount(card_.rarity)});
 }
 
 void ShardPopup::DrawOffer() {
-    if (!card_) return;
-    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_->rarity);
-    const bool canConvert = ShardShop::CanConvert(card_->rarity);
+    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_.rarity);
+    const bool canConvert = ShardShop::CanConvert(card_.rarity);
     Part<Label>("Title").SetKey({canConvert ? "UI_SHARDS_FORGE_CONVERT_TITLE" : "UI_SHOPLAYER_SHARDS"});
     Part("Convert").SetActive(canConvert);
     Part("Sale").SetActive(offer.total > 0);
     Part("Offer").SetActive(DrawInfo(offer));
     if (offer.total == 0) return;
     Part<ResourceItemView>("Goods").Init(
-        {RewardItemType::MATERIAL, offer.shards, ShardUtils::GetShardMaterialId(card_->rarity)},
+        {RewardItemType::MATERIAL, offer.shards, ShardUtils::GetShardMaterialId(card_.rarity)},
         {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     Part("Quota").SetActive(offer.isDaily);
     Part<Label>("Quota").SetKey({"UI_QUOTA_%d_%d"}, {offer.left, offer.total});
@@ -107,7 +101,7 @@ bool ShardPopup::DrawInfo(const ShardShop::GemOffer& offer) {
         info.SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(untilTomorrow)});
     } else if (offer.total > 0) {
         info.SetKey({"UI_SHARDS_GET_MORE"});
-    } else if (ShardShop::CanConvert(card_->rarity)) {
+    } else if (ShardShop::CanConvert(card_.rarity)) {
         info.SetKey({"UI_SHARDS_CONVERT_EXPIRED_INFO_TEXT"});
     } else {
         return false;
@@ -116,8 +110,8 @@ bool ShardPopup::DrawInfo(const ShardShop::GemOffer& offer) {
 }
 
 std::optional<Purchase> ShardPopup::ForSale() {
-    if (!IsOpen() || !card_) return {};
-    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_->rarity);
+    if (!IsOpen()) return {};
+    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_.rarity);
     DrawOffer();
     if (offer.left == 0) {
         const char* text = offer.isDaily ? "APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TEXT" : "SHOP_OFFER_OVER";
@@ -130,13 +124,13 @@ std::optional<Purchase> ShardPopup::ForSale() {
 }
 
 void ShardPopup::Forge() {
-    if (IsOpen() && card_) ForgeCard(*card_);
+    if (IsOpen()) ForgeCard(card_);
 }
 
 void ShardPopup::Convert() {
-    if (!IsOpen() || !card_) return;
+    if (!IsOpen()) return;
     Close();
-    OpenShardConversionPopup(*card_);
+    OpenShardConversionPopup(card_);
 }
 
 void ShardPopup::Fields(Engine::FieldReader& f) {

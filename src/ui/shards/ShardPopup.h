@@ -16,7 +16,6 @@ class ShardPopup final : public CustomClosablePopup {
 public:
     void Init(const FuseEvolveCardIdent& card);
 
-    void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -30,7 +29,7 @@ private:
     void Forge();
     void Convert();
 
-    std::optional<FuseEvolveCardIdent> card_;
+    FuseEvolveCardIdent card_;
     Brimwick::Events::Slot evtSlot_;
 };
 
