@@ -85,14 +85,6 @@ AssaultGradeProgress& AssaultDailyProgress::InsertGradeProgress(AssaultGradeId g
     return progress;
 }
 
-bool AssaultDailyProgress::HasIncompleteGradesCurrently() const {
-    return std::ranges::any_of(grades_, [](const auto& entry) {
-        const std::vector<AssaultGradeProgress>& plays = entry.second;
-        return !plays.empty() && !plays.back().IsPerfectRewardClaimed() &&
-               plays.back().worldProgress.GetTotalStar() > 0;
-    });
-}
-
 // --- An assault
 
 void AssaultProgress::Fields(JsonFields& f) {
@@ -138,11 +130,6 @@ AssaultDailyProgress& AssaultProgress::InsertDailyAssaultProgress(std::int32_t d
     return day;
 }
 
-bool AssaultProgress::HasIncompleteGrades() const {
-    const AssaultDailyProgress* day = Events().GetActiveAssault() ? days_.Find(Today()) : nullptr;
-    return day && day->HasIncompleteGradesCurrently();
-}
-
 std::int32_t AssaultProgress::CountDaysPlayed(AssaultGradeId grade) const {
     std::int32_t count = 0;
     for (const auto& [date, day] : days_) count += day.CountPlays(grade);
@@ -174,12 +161,6 @@ void AssaultProgress::SetGemOfferUsed(CardRarity rarity, bool used) {
     modified_();
 }
 
-bool AssaultProgress::HasUnusedGemOffers() const {
-    constexpr std::size_t RaritiesWithShards = 3;
-    return gemOfferUsed_.Size() < RaritiesWithShards ||
-           std::ranges::any_of(gemOfferUsed_, [](const auto& entry) { return !entry.second; });
-}
-
 std::uint32_t AssaultProgress::GetExchangeItemsCount(const AssaultExchangeItemIdent& ident) const {
     const std::uint32_t* count = exchangeItems_.Find(ident);
     return count ? *count : 0;
@@ -187,11 +168,6 @@ std::uint32_t AssaultProgress::GetExchangeItemsCount(const AssaultExchangeItemId
 
 void AssaultProgress::IncreaseExchangeItemCount(const AssaultExchangeItemIdent& ident) {
     ++exchangeItems_.GetOrAdd(ident);
-    modified_();
-}
-
-void AssaultProgress::ResetExchangeItems() {
-    exchangeItems_.Clear();
     modified_();
 }
 
@@ -248,14 +224,6 @@ void AssaultsProgress::ClearInactiveAssaults() {
         if (&progress != latest) inactive.push_back(id);
     }
     for (const AssaultId id : inactive) RemoveAssaultProgress(id);
-}
-
-std::vector<AssaultId> AssaultsProgress::GetIncompleteAssaultKeys() const {
-    std::vector<AssaultId> ids;
-    for (const auto& [id, progress] : assaults_) {
-        if (progress.HasIncompleteGrades()) ids.push_back(id);
-    }
-    return ids;
 }
 
 bool AssaultsProgress::IsAssaultPerfected(const LibAssault& assault) {

@@ -78,8 +78,6 @@ public:
     AssaultGradeProgress* GetCurrentGradeProgress(AssaultGradeId grade);
     AssaultGradeProgress* GetGradeProgress(AssaultGradeId grade, std::int32_t resetCount);
     AssaultGradeProgress& InsertGradeProgress(AssaultGradeId grade);
-    // Whether the player has stars in a grade, but not its reward.
-    bool HasIncompleteGradesCurrently() const;
 
 private:
     void Fields(JsonFields& f) override;
@@ -101,7 +99,6 @@ public:
     // Also returns earlier days.
     AssaultDailyProgress* GetDailyProgress(std::int32_t dailyGeneration);
     AssaultDailyProgress& InsertDailyAssaultProgress(std::int32_t dailyGeneration);
-    bool HasIncompleteGrades() const;
     std::int32_t CountDaysPlayed(AssaultGradeId grade) const;
 
     // The shop for shards. The score counts all shards that the player has won.
@@ -112,11 +109,9 @@ public:
     // For each rarity, the shop offers the missing shards of a card once.
     bool IsGemOfferUsed(CardRarity rarity) const;
     void SetGemOfferUsed(CardRarity rarity, bool used);
-    bool HasUnusedGemOffers() const;
 
     std::uint32_t GetExchangeItemsCount(const AssaultExchangeItemIdent& ident) const;
     void IncreaseExchangeItemCount(const AssaultExchangeItemIdent& ident);
-    void ResetExchangeItems();
 
 private:
     using Counts = SavedMap<CardRarity, std::int32_t>;
@@ -144,7 +139,6 @@ public:
     std::int32_t latestSeenAssaultEventGeneration = 0;
     void SetLatestSeenAssault(AssaultId id, std::int32_t eventGeneration);
 
-    const SavedMap<AssaultId, AssaultProgress>& GetAllAssaultProgresses() const { return assaults_; }
     // These return null if there is none.
     AssaultProgress* GetAssaultProgress(AssaultId id, std::int32_t eventGeneration);
     AssaultProgress* GetCurrentAssaultProgress(const LibAssault& assault);
@@ -155,7 +149,6 @@ public:
     void RemoveAssaultProgress(AssaultId id);
     // Removes all but the assault that the player has entered last.
     void ClearInactiveAssaults();
-    std::vector<AssaultId> GetIncompleteAssaultKeys() const;
     // Whether the player has all stars of today's grades, except those that aren't open yet.
     bool IsAssaultPerfected(const LibAssault& assault);
     // Counts the shards among the rewards.

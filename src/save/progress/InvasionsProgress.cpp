@@ -62,13 +62,4 @@ void InvasionsProgress::ClearInactiveInvasions() {
     for (const InvasionId id : inactive) RemoveInvasionProgress(id);
 }
 
-void InvasionsProgress::TryRemoveExpiredInvasionProgress(const GameConfigs::LibInvasion& invasion,
-                                                         const InvasionProgress& progress) {
-    InvasionManager& events = *GameManager::Instance()->InvasionManager();
-    const GameConfigs::LibInvasion* active = events.GetActiveInvasion();
-    const std::int32_t current = events.GetCurrentGeneration();
-    const bool isOtherActive = active && active->id != invasion.id;
-    if (isOtherActive || (current >= 1 && current != progress.Generation())) RemoveInvasionProgress(invasion.id);
-}
-
 }  // namespace Qarn

@@ -67,8 +67,6 @@ public:
     void RemoveInvasionProgress(InvasionId id);
     // Removes all but the invasion that the player has entered last.
     void ClearInactiveInvasions();
-    // Removes the progress once another invasion runs, or the same one again.
-    void TryRemoveExpiredInvasionProgress(const GameConfigs::LibInvasion& invasion, const InvasionProgress& progress);
 
 private:
     void Fields(JsonFields& f) override;

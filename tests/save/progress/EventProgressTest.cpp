@@ -110,11 +110,6 @@ TEST_F(EventProgressTest, AssaultsCountPlaysAndShards) {
     Document().SetAvatarLevel(5);
     EXPECT_FALSE(assaults.IsAssaultPerfected(assault));
 
-    for (const CardRarity rarity : {UNCOMMON, RARE, EPIC}) {
-        EXPECT_TRUE(progress.HasUnusedGemOffers());
-        progress.SetGemOfferUsed(rarity, true);
-    }
-    EXPECT_FALSE(progress.HasUnusedGemOffers());
     Wait(TimeSpan::FromDays(1));
     EXPECT_FALSE(progress.GetCurrentDailyAssaultProgress());
     EXPECT_EQ(progress.CountDaysPlayed(AssaultGradeId::Easy), 3);

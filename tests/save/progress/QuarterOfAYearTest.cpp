@@ -75,13 +75,10 @@ protected:
         AssaultProgress* progress = assaults.GetCurrentAssaultProgress(*assault);
         if (!progress) progress = &assaults.InsertAssaultProgress(assault->id, generation);
         ASSERT_FALSE(progress->GetCurrentDailyAssaultProgress()) << "each day begins anew";
-        progress->InsertDailyAssaultProgress(assault->scheduler.GetCurrentGeneration(ServerTime()));
-        AssaultDailyProgress* today = progress->GetCurrentDailyAssaultProgress();
-        ASSERT_TRUE(today);
-        today->InsertGradeProgress(AssaultGradeId::Easy).worldProgress.GetOrCreateMapNodeProgress(0).SetStarsEarned(3);
-        EXPECT_TRUE(progress->HasIncompleteGrades());
-        today->GetCurrentGradeProgress(AssaultGradeId::Easy)->SetPerfectRewardClaimed(true);
-        EXPECT_FALSE(progress->HasIncompleteGrades());
+        progress->InsertDailyAssaultProgress(assault->scheduler.GetCurrentGeneration(ServerTime()))
+            .InsertGradeProgress(AssaultGradeId::Easy)
+            .SetPerfectRewardClaimed(true);
+        EXPECT_TRUE(progress->GetCurrentDailyAssaultProgress());
         ++assaultDays_;
     }
 
