@@ -1,7 +1,7 @@
 #include "screens/events/UpcomingEventPopup.h"
 
-#include <algorithm>
 #include <utility>
+#include <variant>
 
 #include "cards/Card.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
@@ -27,8 +27,16 @@ ENGINE_COMPONENT(UpcomingInvasionPopup);
 ENGINE_COMPONENT(UpcomingAssaultPopup);
 
 void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Engine::TimeSpan()> timeLeft,
+                                  const std::vector<FuseEvolveCardIdent>& rewards,
                                   const std::vector<CardBaseId>* cardPool) {
     Part<Label>("Title").SetKey({titleKey});
+    for (const FuseEvolveCardIdent& card : rewards) {
+        const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+        if (!descriptor) continue;
+        Instantiate(Engine::TemplateOf<PoolCardView>(Engine::Template::Require("ui/PoolCard")), &Part("Rewards"))
+            .Draw(Card(*descriptor), true);
+    }
+    Part("Forged").SetActive(!Part("Rewards").Children().empty());
     const bool hasPool = cardPool && !cardPool->empty();
     Part("Allowed").SetActive(hasPool);
     Part("List").SetActive(hasPool || Part("Forged").IsActiveSelf());
@@ -48,29 +56,30 @@ void UpcomingEventPopup::Redraw() {
 }
 
 void UpcomingInvasionPopup::Init(const GameConfigs::LibInvasion& invasion) {
+    std::vector<FuseEvolveCardIdent> cards;
+    for (const GameConfigs::LibInvasionGrade& grade : invasion.grades) {
+        for (const auto& milestone : grade.milestones) {
+            for (const RewardItem& reward : milestone.rewardItemList) {
+                if (const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id)) cards.push_back(*card);
+            }
+        }
+    }
     const InvasionManager& invasions = *GameManager::Instance()->InvasionManager();
-    const std::int32_t generation = invasions.GetUpcomingGeneration();
     Announce(
-        invasion.titleKey, [&invasions] { return invasions.GetTimeUntilInvasion(); },
-        FindCardPool(invasion.cardPools, generation));
+        invasion.titleKey, [&invasions] { return invasions.GetTimeUntilInvasion(); }, cards,
+        FindCardPool(invasion.cardPools, invasions.GetUpcomingGeneration()));
 }
 
 void UpcomingAssaultPopup::Init(const GameConfigs::LibAssault& assault) {
-    const FuseEvolveCardLibrary& cards = *GameManager::Instance()->FuseEvolveCardLibrary();
+    std::vector<FuseEvolveCardIdent> cards;
+    bool usesPool = false;  // where no grade uses the list, they ask only for rarities
     for (const auto& [id, grade] : assault.grades) {
-        const FuseEvolveCardDescriptor* reward = cards.GetCardDescriptor(grade.rewardCard);
-        if (!reward) continue;
-        Instantiate(Engine::TemplateOf<PoolCardView>(Engine::Template::Require("ui/PoolCard")), &Part("Rewards"))
-            .Draw(Card(*reward), true);
+        cards.push_back(grade.rewardCard);
+        usesPool |= grade.useCardPool;
     }
-    Part("Forged").SetActive(!Part("Rewards").Children().empty());
-
-    // Where no grade uses the list, they ask only for rarities.
     const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
-    const bool usesPool =
-        std::ranges::any_of(assault.grades, [](const auto& entry) { return entry.second.useCardPool; });
     Announce(
-        assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); },
+        assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); }, cards,
         usesPool ? FindCardPool(assault.cardPools, assaults.GetUpcomingEventGeneration()) : nullptr);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cards/CardBaseId.h"
+#include "cards/FuseEvolveCardIdent.h"
 #include "engine/base/TimeSpan.h"
 #include "ui/popups/CustomClosablePopup.h"
 
@@ -14,7 +15,8 @@ struct LibAssault;
 struct LibInvasion;
 }  // namespace GameConfigs
 
-// Base class of popups that announce an event: they count down to its beginning, and show which cards it allows.
+// Base class of popups that announce an event: they count down to its beginning, and show which cards can be won, and
+// which it allows.
 class UpcomingEventPopup : public CustomClosablePopup {
 public:
     void Open() override;
@@ -22,7 +24,7 @@ public:
 protected:
     // An event that allows every card has no pool.
     void Announce(const std::string& titleKey, std::function<Engine::TimeSpan()> timeLeft,
-                  const std::vector<CardBaseId>* cardPool);
+                  const std::vector<FuseEvolveCardIdent>& rewards, const std::vector<CardBaseId>* cardPool);
 
 private:
     void Redraw();
@@ -35,7 +37,6 @@ public:
     void Init(const GameConfigs::LibInvasion& invasion);
 };
 
-// Also shows the cards that can be forged in the assault.
 class UpcomingAssaultPopup final : public UpcomingEventPopup {
 public:
     void Init(const GameConfigs::LibAssault& assault);
