@@ -15,7 +15,6 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/AssaultBattleLocation.h"
 #include "localization/FormatUtils.h"
-#include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
 #include "network/AccountManager.h"
@@ -172,8 +171,7 @@ std::optional<Purchase> AssaultGameStateController::OfferResetOrAsk(AssaultGrade
 }
 
 void AssaultGameStateController::ShowInfo() {
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    UI::OpenClanQuestsInfoPopup({texts.Translate("UI_ASSAULT_INFO_TITLE"), texts.Translate("UI_ASSAULT_INFO_TEXT")});
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_ASSAULT_INFO_TITLE"}, {"UI_ASSAULT_INFO_TEXT"}});
 }
 
 void AssaultGameStateController::ShowShop() {

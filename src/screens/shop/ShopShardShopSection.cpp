@@ -14,7 +14,6 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
@@ -141,8 +140,7 @@ void ShopShardShopSection::UseWhatIsLeft() {
 }
 
 void ShopShardShopSection::ShowInfo() {
-    const auto translate = [](const char* key) { return LocalizationManager::Instance().Translate(key); };
-    UI::OpenClanQuestsInfoPopup({translate("UI_ASSAULT_INFO_TITLE"), translate("UI_ASSAULT_INFO_TEXT")});
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_ASSAULT_INFO_TITLE"}, {"UI_ASSAULT_INFO_TEXT"}});
 }
 
 void ShopShardShopSection::Fields(Engine::FieldReader& f) {
