@@ -20,6 +20,7 @@
 #include "config/LibraryManager.h"
 #include "levels/locations/AssaultBattleLocation.h"
 #include "map/WorldMapData.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "server/EventSchedule.h"
 #include "server/ServerSetup.h"
@@ -88,6 +89,7 @@ const GameConfigs::LibAssault& Pibbin() { return *Configuration().GetAssault(Ass
 EventOutcome Play(TestBattle& battle, AssaultGradeId grade, AffinityDomain affinity, const Deck& deck,
                   std::int32_t seed) {
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
+    NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
     GameManager::PlayerSave()->SetAvatarLevel(Pibbin().grades.At(grade).requiredAvatarLevel);
     battle.hasAffinities = true;
