@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "engine/scene/Component.h"
-#include "engine/text/Markup.h"
 
 namespace Engine {
 class Label;
@@ -14,7 +13,8 @@ namespace Qarn {
 class LevelData;
 
 // Component that shows what a player should know before a battle as a row of icons and numbers: lives, mana, waves,
-// power level and tower slots. A tap on one explains it.
+// power level and tower slots. For an arena, where the waves never end, it shows the factions of the enemies. A tap on
+// an icon explains it.
 class ScoutReportItemsView final : public Engine::Component {
 public:
     // Replaces the row. Some levels and clan quests don't tell the number of waves and the power level.
@@ -23,8 +23,7 @@ public:
     void UpdateCardTowerCount(std::int32_t towerCount);
 
 private:
-    // Returns the text of the new entry.
-    Engine::Label& Add(const char* sprite, std::string text, const char* tooltip);
+    void AddFactions(const LevelData& level);
 
     std::int32_t towerSlotsCount_ = 0;
     Engine::Ref<Engine::Label> towerText_;
