@@ -1,5 +1,6 @@
 #include "ui/cards/VideoAdCardSlot.h"
 
+#include "cards/avatar/AvatarUtils.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
@@ -33,7 +34,7 @@ void VideoAdCardSlot::InsertCard(const Card& card) {
 }
 
 void VideoAdCardSlot::InitLock() {
-    constexpr std::int32_t UnlockLevel = 3;
+    constexpr std::int32_t UnlockLevel = AvatarUtils::VIDEO_ADS_BATTLE_DECK_AVATAR_LEVEL_UNLOCK;
     const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
     SetLockState(level < UnlockLevel);
     SlotLockText().SetKey({"UI_BATTLEDECKLAYER_SLOT_LOCKED"}, {UnlockLevel, level});
