@@ -76,8 +76,11 @@ void DashboardGameStateController::ListenToChanges() {
     ads.PresentingChanged.Add(this, [updateBoxes](bool) { updateBoxes(); });
     evtSlot_.SubscribeOn(SpecialOffersSaveDataChangedEvent::Name,
                          {this, [updateBoxes](const auto&) { updateBoxes(); }});
-    // A box that has gone makes room for another one.
-    for (const char* box : {"Offer", "VideoAd"}) Part<DashboardWidget>(box).HideCompleteCallBack.Add(this, updateBoxes);
+    // A box that has gone makes room for another one, but not while the boxes are being updated.
+    for (const char* box : {"Offer", "VideoAd"}) {
+        Part<DashboardWidget>(box).HideCompleteCallBack.Add(
+            this, [this, updateBoxes] { Engine::Tween::Call(0, this, updateBoxes); });
+    }
 }
 
 void DashboardGameStateController::ShowMenu() {
@@ -173,7 +176,6 @@ void DashboardGameStateController::UpdateTimes() {
 
 // Players see two boxes, and a single one on their first day. An offer comes first, then a video, then the community.
 void DashboardGameStateController::UpdateBoxes(bool animate) {
-    if (std::exchange(isUpdatingBoxes_, true)) return;
     constexpr std::int32_t FirstLevelOfTwo = 6;
     const int places = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < FirstLevelOfTwo ? 1 : 2;
     auto& offer = Part<OfferBox>("Offer");
@@ -187,7 +189,6 @@ void DashboardGameStateController::UpdateBoxes(bool animate) {
         community.Hide(animate);
     }
     nextOfferChange_ = GameManager::Instance()->ScheduleManager()->NextChange();
-    isUpdatingBoxes_ = false;
 }
 
 void DashboardGameStateController::UpdateFeatures() {

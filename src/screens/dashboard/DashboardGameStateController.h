@@ -45,7 +45,6 @@ private:
     std::vector<DashboardButton*> modeButtons_;
     Engine::DateTime day_;              // on the server's calendar
     Engine::DateTime nextOfferChange_;  // when the shop gets or loses an offer or a gift
-    bool isUpdatingBoxes_ = false;
     std::optional<DashboardNews> news_;
     bool hasCommunities_ = false;  // somewhere to meet other players
     Brimwick::Events::Slot evtSlot_;
