@@ -259,7 +259,7 @@ TEST_F(DashboardScreenTest, NewsComeInThePlayersLanguage) {
     EXPECT_TRUE(last().navigate);
     LocalizationManager::Instance().SetLanguage(GameLanguage::German);
     EXPECT_EQ(textOf(last().title), "Neues");
-    EXPECT_EQ(textOf(last().text), "Read") << "what isn't translated is there in English";
+    EXPECT_EQ(textOf(last().subtitle), "Read") << "what isn't translated is there in English";
     news.isActive = false;
     EXPECT_NE(last().picture, "banners/news_cards");
 }
@@ -311,25 +311,66 @@ TEST_F(DashboardScreenTest, TheBoxShowsTheNextOfferOnceTheGiftIsTaken) {
     EXPECT_TRUE(!Screen().Part<OfferBox>("Offer").IsPresent() || title() != first);
 }
 
-// The game's content, with the address of a community, which the shipped game doesn't have.
-class ContentWithCommunity {
+// The game's content, with other text in one of its files.
+class ChangedContent {
 protected:
-    ContentWithCommunity() {
+    ChangedContent(const std::string& file, const auto& change) {
         namespace fs = std::filesystem;
+        const std::string folder = file.substr(0, file.find('/'));
         for (const auto& entry : fs::directory_iterator("content")) {
             const fs::path copy = fs::path(folder_.Path()) / entry.path().filename();
-            if (entry.path().filename() != "services") fs::create_symlink(fs::absolute(entry.path()), copy);
+            if (entry.path().filename() != folder) fs::create_symlink(fs::absolute(entry.path()), copy);
         }
-        fs::copy("content/services", folder_.Path() + "/services");
-        folder_.Write("services/Links.json", R"({"Discord": {"Web": "https://example.org"}})");
+        fs::copy("content/" + folder, folder_.Path() + "/" + folder);
+        folder_.Write(file, change(folder_.Read(file)));
     }
 
     Engine::TemporaryFolder folder_;
 };
 
-class CommunityBoxTest : ContentWithCommunity, public LobbyTest {
+// An invasion of which a chest is advertised.
+class ChestAdTest : ChangedContent, public LobbyTest {
 protected:
-    CommunityBoxTest() : LobbyTest({.contentFolder = folder_.Path()}) {}
+    ChestAdTest()
+        : ChangedContent("GameConfigs/GameConfigInvasions.json",
+                         [](std::string invasions) {
+                             const char* ad = R"("DashboardFeatureChestAdImage": "clan_chest",
+                                 "DashboardFeatureChestAdTitleKey": "UI_YES", "DashboardFeatureChestAdTextKey": "UI_NO",)";
+                             return invasions.insert(invasions.find("\"DashboardFeatureImage\""), ad);
+                         }),
+          LobbyTest({.contentFolder = folder_.Path()}) {}
+};
+
+TEST_F(ChestAdTest, TheBannerLeadsToTheChestOnceTheInvasionIsOpenToThePlayer) {
+    WinFirstBattle();
+    const auto tap = [this](std::string_view picture) {
+        for (const DashboardFeature& feature : ListDashboardFeatures()) {
+            if (feature.picture != picture) continue;
+            feature.navigate();
+            Step(1);
+            return true;
+        }
+        return false;
+    };
+    const auto isInShop = [] { return Manager().CurrentGameState().StateId() == GameStateId::Shop; };
+    Save().SetAvatarLevel(11);
+    SetEvents({{1, 2}}, {});
+    EXPECT_TRUE(tap("banners/invasion_slime")) << "before the invasion begins";
+    SetEvents({{-1, 2}}, {});
+    EXPECT_TRUE(tap("banners/clan_chest"));
+    EXPECT_FALSE(isInShop()) << "at a low level";
+    Save().SetAvatarLevel(12);
+    EXPECT_TRUE(tap("banners/clan_chest"));
+    EXPECT_TRUE(isInShop());
+}
+
+// The shipped game has no address of a community.
+class CommunityBoxTest : ChangedContent, public LobbyTest {
+protected:
+    CommunityBoxTest()
+        : ChangedContent("services/Links.json",
+                         [](const std::string&) { return R"({"Discord": {"Web": "https://example.org"}})"; }),
+          LobbyTest({.contentFolder = folder_.Path()}) {}
 };
 
 TEST_F(CommunityBoxTest, TheCommunityIsThereWhileThereIsRoom) {

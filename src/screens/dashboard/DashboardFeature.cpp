@@ -46,6 +46,9 @@ constexpr std::int32_t FirstLevelAfterTutorial = 6, FirstLevelOfClanChest = 7, F
 std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 const PromotionRemoteConfig& Promotions() { return RemoteConfigManager::Instance().PromotionRemoteConfig(); }
 
+// A text that is in the player's language already.
+LocTextConfig Verbatim(Engine::TextArgument text) { return {"UI_DASHBOARD_FEATURE_TEXT", {std::move(text)}}; }
+
 std::function<void()> GoTo(GameStateId id) {
     return [id] { GameManager::Instance()->ChangeGameState(id); };
 }
@@ -107,7 +110,7 @@ std::optional<DashboardFeature> Invasion() {
         return DashboardFeature{.picture = "banners/" + active->chestAdImage,
                                 .title = {active->chestAdTitleKey},
                                 .text = {active->chestAdTextKey},
-                                .navigate = OpenShop(active->chestId)};
+                                .navigate = mode->requiredLevel > 0 ? mode->open : OpenShop(active->chestId)};
     }
     DashboardFeature feature{.picture = "banners/" + invasion->dashboardFeatureImage,
                              .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
@@ -117,7 +120,7 @@ std::optional<DashboardFeature> Invasion() {
     if (!active) {
         feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
         feature.countdown = [&invasions] {
-            return LocTextConfig{"UI_RAID_TIME_NEXT", {FormatUtils::FormatTimeSpan(invasions.GetTimeUntilInvasion())}};
+            return Verbatim(FormatUtils::FormatTimeSpan(invasions.GetTimeUntilInvasion()));
         };
     }
     return feature;
@@ -148,7 +151,7 @@ std::optional<DashboardFeature> Assault() {
     if (!current) {
         feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
         feature.countdown = [&assaults] {
-            return LocTextConfig{"UI_RAID_TIME_NEXT", {FormatUtils::FormatTimeSpan(assaults.GetTimeUntilAssault())}};
+            return Verbatim(FormatUtils::FormatTimeSpan(assaults.GetTimeUntilAssault()));
         };
     }
     return feature;
@@ -160,7 +163,7 @@ DashboardFeature Quests(const DashboardMode& mode) {
     const ClanQuestsAddress& season = quests.ActiveHeader()->address;
     return {.picture = fmt::format("banners/clan_quests_{}", season.configuration),
             .title = {"UI_MENU_CLAN_QUESTS"},
-            .subtitle = {"UI_DASHBOARD_NEWS", {quests.SetupData().GetSeasonNameForAddress(season)}},
+            .subtitle = Verbatim(quests.SetupData().GetSeasonNameForAddress(season)),
             .text = {"UI_DASHBOARD_CLAN_QUESTS_TEXT"},
             .navigate = mode.open};
 }
@@ -169,11 +172,11 @@ DashboardFeature News(const DashboardNews& news) {
     const GameLanguage language = LocalizationManager::Instance().GetCurrentLanguage();
     const auto write = [&](const LanguageTexts& texts) {
         const std::string text = TextIn(language, texts);
-        return text.empty() ? LocTextConfig{} : LocTextConfig{"UI_DASHBOARD_NEWS", {text}};
+        return text.empty() ? LocTextConfig{} : Verbatim(text);
     };
     return {.picture = news.featureImage,
             .title = write(news.titles),
-            .text = write(news.subtitles),
+            .subtitle = write(news.subtitles),
             .navigate = OpenPage(TextIn(language, news.urls))};
 }
 
