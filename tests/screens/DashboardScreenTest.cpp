@@ -105,6 +105,7 @@ TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
         }
         EXPECT_EQ(modes, each.modes) << "at level " << each.level;
     }
+    EXPECT_EQ(GetInvasionMode()->background, "ui/menu_board_slime") << "not the one in its record";
 }
 
 TEST_F(DashboardScreenTest, EventsBeginAndEndWhileThePlayerLooks) {

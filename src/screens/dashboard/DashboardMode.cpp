@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <memory>
-#include <tuple>
 #include <utility>
 
 #include "cards/ShardUtils.h"
@@ -14,6 +13,9 @@
 #include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 #include "levels/locations/CardPools.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
@@ -50,6 +52,12 @@ std::optional<DashboardMode> Locked(DashboardMode mode, std::int32_t level, cons
     return mode;
 }
 
+// An invasion can have a board of its own, which replaces the one that its record names.
+std::string BoardOf(const LibInvasion& invasion) {
+    const std::string own = "ui/menu_board_" + Engine::ToLower(Engine::Enum::Name(invasion.id));
+    return Engine::Sprite::Find(own) ? own : "ui/" + invasion.dashboardButtonBackground;
+}
+
 bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t generation) {
     const std::vector<CardBaseId>* pool = FindCardPool(pools, generation);
     return pool && !pool->empty();
@@ -61,8 +69,10 @@ std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
     const GameConfigs::LibRaidsData& raids = GameManager::Instance()->LibraryManager()->RaidsData();
     const std::int32_t level = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, tier);
     const LibRaid* raid = raids.GetCurrentRaid(tier, ServerTime());
-    DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids",
-                       .icon = raid ? fmt::format("ui/{}", RaidUtils::GetRaidButtonSpriteName(raid->id)) : "ui/skull"};
+    DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids", .icon = "ui/skull"};
+    if (raid && tier == RaidTier::Specific) {
+        mode.icon = fmt::format("ui/{}", RaidUtils::GetCombinedRaidButtonSpriteName(raid->id));
+    }
     if (raid) {
         mode.isOpen = raid->scheduler.GetTimeLeft(ServerTime()) > Engine::TimeSpan();
         mode.time = [raid, isOpen = mode.isOpen] {
@@ -73,6 +83,7 @@ std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
         return Locked(std::move(mode), level, "UI_RAIDLAYER_GRADE_LOCKED_TITLE", "UI_RAIDLAYER_GRADE_LOCKED_TEXT");
     }
     if (!raid) {
+        mode.textKey = "UI_RAID_UNAVAILABLE";
         mode.open = [] {
             UI::OpenTextMessagePopup(
                 UI::TextMessageConfig{{"UI_NETWORK_REQUIRED_TITLE"}, {"UI_NETWORK_REQUIRED_TEXT"}});
@@ -130,7 +141,7 @@ std::optional<DashboardMode> GetInvasionMode() {
     const std::int32_t generation = active ? invasions.GetCurrentGeneration() : invasions.GetUpcomingGeneration();
     DashboardMode mode{.name = "Invasion",
                        .icon = "ui/" + invasion->dashboardButtonIcon,
-                       .background = "ui/" + invasion->dashboardButtonBackground,
+                       .background = BoardOf(*invasion),
                        .isOpen = active != nullptr,
                        .time =
                            [&invasions, isOpen = active != nullptr] {
@@ -208,14 +219,12 @@ std::optional<DashboardMode> GetAssaultMode() {
     return mode;
 }
 
-// One button for both kinds of raids: it leads to the one that is open and not done, or else opens first.
+// One button for both kinds of raids: it leads to the treasure raid, unless only the other one is open or not done.
 static std::optional<DashboardMode> EitherRaid(std::optional<DashboardMode> generic,
                                                std::optional<DashboardMode> specific) {
     if (!generic || !specific) return generic ? generic : specific;
-    const auto rank = [](const DashboardMode& mode) {
-        return std::tuple(!mode.isOpen, mode.isDone, mode.time ? mode.time() : Engine::TimeSpan::FromDays(99));
-    };
-    return rank(*specific) < rank(*generic) ? specific : generic;
+    const auto rank = [](const DashboardMode& mode) { return std::pair(mode.isOpen, !mode.isDone); };
+    return rank(*specific) > rank(*generic) ? specific : generic;
 }
 
 std::vector<DashboardMode> ListDashboardModes() {
