@@ -40,6 +40,19 @@ RewardItemList ClanShop::Give(const ClanQuestsSetupSeasonExchangeItem& item) {
     return RewardsGiver::GiveRewards(item.rewards);
 }
 
+void ClanShop::LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item) {
+    const ClanShopOffer offer = ClanShopOffer::Of(item);
+    const std::string index = fmt::to_string(item.ident.index), rewards = PrintJson(item.rewards.Save());
+    if (!offer.IsForSale()) {
+        PlayerLogEntries::Add(
+            {.command = "ClanQuestShopOutOfStock", .target1 = index, .target2 = "Tried to buy " + rewards});
+    } else if (!GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::ClanQuestsCredits, offer.cost)) {
+        PlayerLogEntries::Add({.command = "ClanQuestShopNotEnoughCurrency",
+                               .target1 = index,
+                               .target2 = fmt::format("Cost {}, tried to buy {}", offer.cost, rewards)});
+    }
+}
+
 std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
     std::vector<const GameConfigs::LibShopItem*> packs;
     for (const auto& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {

@@ -27,6 +27,8 @@ class ClanShop {
 public:
     // Gives the player the item, and counts it. The caller takes the price in the same step.
     static RewardItemList Give(const ClanQuestsSetupSeasonExchangeItem& item);
+    // The player wants the item. If they can't have it now, the reason goes into their log.
+    static void LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item);
     // The packs of credits that are sold for real money. Some may not be sold in the player's country.
     static std::vector<const GameConfigs::LibShopItem*> GetCreditPacks();
     // Whether the shop has a page for the clan's goods.

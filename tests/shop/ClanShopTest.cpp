@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <string>
+#include <vector>
+
 #include "clans/ClanQuestsSetupData.h"
 #include "support/PlayerTest.h"
 
@@ -32,6 +35,21 @@ TEST_F(ClanShopTest, EachPurchaseRaisesThePriceUntilNothingIsLeft) {
     item.stockCount = 0;  // as many as the player wants
     EXPECT_THAT(PricesOf(item), testing::ElementsAre(100, 120, 140, 160, 180));
     EXPECT_EQ(ClanShopOffer::Of(item).left, std::nullopt);
+}
+
+TEST_F(ClanShopTest, TheLogTellsWhatPlayersCouldNotBuy) {
+    const ClanQuestsSetupSeasonExchangeItem item{{{1, 4, 2}, 0}, {{RewardItemType::GEMS, 3, {}}}, 100, 20, 1};
+    ClanShop::LogIfRefused(item);
+    Save().AddCurrency(CurrencyType::ClanQuestsCredits, 100, "Test");
+    ClanShop::LogIfRefused(item);  // there is nothing to tell
+    ClanShop::Give(item);
+    ClanShop::LogIfRefused(item);
+    std::vector<std::string> commands;
+    for (const PlayerLogEntry& entry : Save().GetPlayerLogEntries()) {
+        if (entry.command.starts_with("ClanQuestShop")) commands.push_back(entry.command);
+    }
+    EXPECT_THAT(commands,
+                testing::ElementsAre("ClanQuestShopNotEnoughCurrency", "ClanQuestShopBuy", "ClanQuestShopOutOfStock"));
 }
 
 }  // namespace

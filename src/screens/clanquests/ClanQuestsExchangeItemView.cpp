@@ -41,6 +41,7 @@ static void ShowGoods(Engine::SceneObject& list, const RewardItemList& rewards) 
 static std::optional<Purchase> OfferOf(const ClanQuestsSetupSeasonExchangeItem& item,
                                        const std::function<bool()>& isThere) {
     if (!isThere()) return {};
+    ClanShop::LogIfRefused(item);
     const ClanShopOffer offer = ClanShopOffer::Of(item);
     if (!offer.IsForSale()) {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_QUESTS_OUT_OF_STOCK_TITLE"},
