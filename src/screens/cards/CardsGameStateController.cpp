@@ -60,7 +60,10 @@ void CardsGameStateController::OnCreate() {
 
 void CardsGameStateController::ShowMenu() {
     // A player who comes back from looking for materials finds the card that needs them.
-    if (!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back)) ClosePopups();
+    if (!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back)) {
+        ClosePopups();
+        Grid().SetPosition({0, 0});
+    }
     MenuGameStateController::ShowMenu();
     if (AvatarLevel() >= SAVE_FILTERS_WHEN_AVATAR_LEVEL) LoadFilters();
     LoadCards();

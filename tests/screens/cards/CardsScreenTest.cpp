@@ -89,6 +89,24 @@ TEST_F(CardsScreenTest, StrongCardsComeFirstInEachGroup) {
     EXPECT_TRUE(Part("NoCards").IsActive());
 }
 
+TEST_F(CardsScreenTest, EachVisitBeginsWithTheFirstCards) {
+    Cards().ClearAllLumps();
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId base : library.GetCardBaseIds(group)) {
+            if (const auto* card = library.GetCardDescriptor({base, COMMON})) Cards().AddFuseEvolveCard(card);
+        }
+    }
+    Open();
+    auto& grid = Part<CardGrid>("Cards");
+    grid.SetPosition({1, 0});
+    Wait(0.1f);
+    const std::vector<std::string> last = Shown();
+    Open();
+    EXPECT_NEAR(grid.Position().x, 0, 0.001f);
+    EXPECT_NE(Shown(), last);
+}
+
 TEST_F(CardsScreenTest, FiltersAreKeptForExperiencedPlayers) {
     Own({{TOWER_ARCHER, COMMON}, {UNIT_TEMPLAR, COMMON}, {HELMET_MINOKING, RARE}});
     Save().SetAvatarLevel(20);
