@@ -84,6 +84,9 @@ void BattleResultOverlay::MakeRoomForTasks() {
     stagePosition_ = {0, 140};
     Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_);
     Part("Rewards").GetRectTransform().SetAnchoredPosition({0, -20});
+    // There are four rewards, which would hide the avatar's face on a narrow screen.
+    constexpr float WidthForFourRewards = 2400;
+    if (Object().GetRectTransform().Size().x < WidthForFourRewards) Part("Rewards").SetLocalScale(Vec3(0.8f));
 }
 
 void BattleResultOverlay::ShowTopPanel() {
@@ -153,10 +156,7 @@ Sequence BattleResultOverlay::Victory() {
     show.Insert(0, TweenHelper::FadeIn(Part<CanvasGroup>("Shade"), 0, 0.4f));
     at(0.1f, [this] { DropShield(); });
     at(0.45f, [this] { ShowRibbon(); });
-    // Clan battles bring four rewards, which would hide the avatar on a narrow screen.
-    constexpr float WidthForFourRewards = 2400;
-    const bool hasSpace = Object().GetRectTransform().Size().x >= WidthForFourRewards;
-    if (hasSpace || result_.starType != StarType::ClanQuests) at(0.55f, [this] { Cheer("Avatar"); });
+    at(0.55f, [this] { Cheer("Avatar"); });
     float time = FirstStar;
     for (std::int32_t i = 0; i < result_.stars; ++i) {
         at(time, [this, i] { LandStar(i); });
