@@ -79,8 +79,11 @@ std::optional<ClanQuestsRewards::Promotion> ClanQuestsRewards::ClaimLeagueReward
     if (!board || !CanClaim(quests) || !evaluation.GetBoard().CanClaim()) return {};
     const GlobalNotifier::Hold hold;
     const std::int64_t stage = quests.address.stage;
-    PlayerLogEntries::Add({.command = "ClanQuestClaimLeagueReward", .amount = static_cast<std::int32_t>(stage)});
     Save().ClaimStage(stage);
+    // In a new season, the clan is in the first league again.
+    const ClanQuestsHeader* active = GameManager::Instance()->ClanQuestsManager()->ActiveHeader();
+    if (active && active->address.season != quests.address.season) return {};
+    PlayerLogEntries::Add({.command = "ClanQuestClaimLeagueReward", .amount = static_cast<std::int32_t>(stage)});
     // All members get the same.
     Engine::Random random(quests.address.GetSeed());
     ClanQuestsAddress next = quests.address;

@@ -26,7 +26,7 @@ public:
         RewardItemList rewards;
         std::int32_t league = 0;  // to which the clan rises
     };
-    // For the whole board. Returns none if it isn't complete, or claimed already.
+    // For the whole board. Returns none if it isn't complete, or claimed already. It is lost at the end of the season.
     static std::optional<Promotion> ClaimLeagueReward(const ClanQuests& quests);
 
 private:

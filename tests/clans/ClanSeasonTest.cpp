@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "clans/ClanQuestsEvaluation.h"
 #include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsRewards.h"
 #include "clans/ClanQuestsSituation.h"
+#include "shop/ClanShop.h"
 #include "support/ClanGame.h"
 
 namespace Qarn {
@@ -29,6 +32,13 @@ protected:
     static ClanQuestsAddress Active() { return Quests().ActiveHeader()->address; }
     static const ClanQuests& Board() { return *Quests().CurrentClanQuests(); }
     static PlayerSaveData& Document() { return *GameManager::PlayerSave(); }
+    // Buys the card of the season, of which there is one for each player. Returns false if it is sold out.
+    static bool BuyCard() {
+        const auto items = Quests().SetupData().GetExchangeItems(ClanQuestsSituation::Now().ShopAddress());
+        const auto card = std::ranges::find(items, 1, &ClanQuestsSetupSeasonExchangeItem::stockCount);
+        if (card == items.end() || !ClanShopOffer::Of(*card).IsForSale()) return false;
+        return !ClanShop::Give(*card).empty();
+    }
     // Somebody else's battle. The first answer gets lost, so the game sends it again.
     static void Fight(TestDevice& player, const std::string& increment) {
         for (int i = 0; i < 2; ++i) {
@@ -72,6 +82,7 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
     EXPECT_THAT(ClanQuestsRewards::ClaimAll(Board()), IsEmpty());
     EXPECT_FALSE(ClanQuestsRewards::ClaimLeagueReward(Board()));
     EXPECT_EQ(Active().stage, first.stage) << "the next board comes after a day and a half";
+    EXPECT_TRUE(BuyCard());
 
     // The game doesn't show an old version of the board, on which some rewards would seem to be lost.
     std::optional<ClanQuestsSituation::Board> shown;
@@ -86,6 +97,7 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
     Ask();
     EXPECT_EQ(Board().address, Active());
     EXPECT_TRUE(Board().GetSumBoardState().IsEmpty());
+    EXPECT_FALSE(BuyCard()) << "there is one in a season";
 
     Document().AddCurrency(CurrencyType::ClanQuestsCredits, 7, "Test");
     const std::int32_t gold = Document().GetCurrency(CurrencyType::Gold);
@@ -96,6 +108,18 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
     EXPECT_EQ(Document().GetCurrency(CurrencyType::Gold), gold + 7 * 20);
     EXPECT_EQ(Board().address, Active());
     EXPECT_FALSE(ClanQuestsEvaluation(Board()).IsSlotClaimed(0, 0));
+    EXPECT_TRUE(BuyCard());
+}
+
+TEST_F(ClanSeasonTest, NobodyRisesAfterTheEndOfTheSeason) {
+    const ClanQuestsBoard total = ClanQuestsBoard::GetTotalBoard(*Quests().SetupData().GetBoardByAddress(Active()));
+    Quests().JoinStage(Active().stage);
+    Engine::Await(app, Quests().ClanQuestsTransmitIncrement(Board(), total));
+    GoTo(start_ + Engine::TimeSpan::FromDays(28));
+    ASSERT_EQ(ClanQuestsSituation::Now().BoardState(), ClanQuestsSituation::Board::Completed);
+    EXPECT_FALSE(ClanQuestsRewards::ClaimLeagueReward(Board()));
+    EXPECT_THAT(ClanQuestsRewards::ClaimAll(Board()), Not(IsEmpty()));
+    EXPECT_FALSE(ClanQuestsRewards::HasRewardsToClaim(Board())) << "so that the player can go on";
 }
 
 }  // namespace

@@ -79,6 +79,7 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
     const bool hasBoard = state == Board::Active || state == Board::Full || state == Board::Completed;
     for (const char* part : {"Board", "Menu"}) Part(part).SetActive(hasBoard);
     Part("Waiting").SetActive(state == Board::Missing);
+    const bool isPromoted = hasBoard && TryClaimLeagueReward(*now.quests);
     DrawButtons(now);
     switch (state) {
         case Board::NoQuests:
@@ -92,7 +93,7 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
         case Board::NextSeason:
             return AskForSeason();
         default:
-            if (!TryClaimLeagueReward(*now.quests)) DrawBoard(now);
+            if (!isPromoted) DrawBoard(now);
     }
 }
 
