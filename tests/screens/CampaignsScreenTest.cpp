@@ -10,11 +10,14 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
 #include "levels/locations/CampaignBattleLocation.h"
+#include "notifications/BadgeUtils.h"
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
 #include "screens/campaigns/CampaignsGameStateController.h"
 #include "support/LobbyTest.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 namespace {
@@ -62,6 +65,17 @@ TEST_F(CampaignsScreenTest, SaysWhatALockedCampaignNeeds) {
     Step(0.5f);
     EXPECT_EQ(Page(), 1) << "the last campaign";
     EXPECT_FALSE(Screen().Part("Previous/Badge").IsActive());
+}
+
+TEST_F(CampaignsScreenTest, TheBackButtonTellsOfNewRaids) {
+    const auto isMarked = [] { return PanelsManager::Instance()->TopPanel().Object().Part("Back/Badge").IsActive(); };
+    EXPECT_FALSE(isMarked());
+    Save().GetAvatarSaveData().SetAvatarLevel(30);
+    Show();
+    EXPECT_TRUE(isMarked());
+    for (const RaidTier tier : Engine::Enum::Values<RaidTier>()) BadgeUtils::MarkRaidsIntroduced(tier);
+    Show();
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(CampaignsScreenTest, TheDialGoesThroughTheDifficultiesThatAreOpen) {

@@ -12,6 +12,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
+#include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
@@ -23,6 +24,8 @@
 #include "shell/ResourceEvents.h"
 #include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 
@@ -76,6 +79,8 @@ void CampaignsGameStateController::ShowMenu() {
     Part<StarProgressView>("StarChest").Show();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
+    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(
+        GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge());
 }
 
 void CampaignsGameStateController::DrawDifficultySwitch() {
