@@ -15,6 +15,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shop/VipManager.h"
+#include "shop/purchases/GemPacks.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipManager.h"
 #include "ui/vip/VipBenefits.h"
@@ -33,7 +34,8 @@ void ShopVipSection::OnCreate() {
                                                  }});
 }
 
-bool ShopVipSection::IsAvailable() const { return VipManager::VipPoints() > 0; }
+// Gem packs promise VIP points, and some slots wait for a VIP level: players can look up what that is before they pay.
+bool ShopVipSection::IsAvailable() const { return VipManager::VipPoints() > 0 || SellsForMoney(); }
 
 void ShopVipSection::Refresh() {
     PopulateItems();

@@ -32,7 +32,7 @@ protected:
 TEST_F(VipScreenTest, FollowsThePlayersPoints) {
     const auto levels = GameManager::Instance()->LibraryManager()->VipData().Vips().size();
     const auto& page = screen_->Part<ShopVipSection>("Levels");
-    EXPECT_FALSE(page.IsAvailable());
+    EXPECT_TRUE(page.IsAvailable()) << "so that players know what they would get";
     screen_->ShowMenu();
     EXPECT_EQ(screen_->Part("Items").Children().size(), levels - 1) << "the first is that of everybody";
     EXPECT_EQ(CountReached(), 0);
