@@ -12,6 +12,8 @@
 #include "support/LobbyTest.h"
 #include "support/RunningInvasion.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 namespace {
@@ -81,6 +83,14 @@ TEST_F(InvasionScreenTest, AGradeOpensAtItsLevelAndStaysOpen) {
     expect("Hard", true, "Continue");
     RunInvasion(8);
     expect("Hard", false, "Opens at avatar level 24.");
+}
+
+TEST_F(InvasionScreenTest, OnlyItsOwnTitleHasItsIcon) {
+    const auto hasIcon = [] { return PanelsManager::Instance()->TopPanel().Object().Part("Place/Icon").IsActive(); };
+    Open();
+    EXPECT_TRUE(hasIcon());
+    GoToMap();
+    EXPECT_FALSE(hasIcon());
 }
 
 TEST_F(InvasionScreenTest, TellsItsEndOnceAndLeadsBack) {

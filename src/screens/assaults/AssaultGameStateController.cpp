@@ -54,7 +54,9 @@ void AssaultGameStateController::ShowMenu() {
     assault_ = Events().GetActiveAssault();
     if (assault_) SetTitle({assault_->titleKey});
     MenuGameStateController::ShowMenu();
-    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(false);
+    TopPanel& top = PanelsManager::Instance()->TopPanel();
+    top.DrawBackButtonAttentionGrabber(false);
+    if (assault_) top.ShowTitleIcon("ui/" + assault_->dashboardButtonIcon);
     isOver_ = false;
     if (IsRunning() && AccountManager::CanChangePlayerSave()) Begin();
     const std::string_view remark = Engine::Enum::Name(Events().GetCurrentAffinity());

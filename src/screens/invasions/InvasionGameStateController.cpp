@@ -40,7 +40,9 @@ void InvasionGameStateController::ShowMenu() {
     hasToldEnd_ = IsOver();
     if (invasion_) SetTitle({invasion_->titleKey});
     MenuGameStateController::ShowMenu();
-    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(false);
+    TopPanel& top = PanelsManager::Instance()->TopPanel();
+    top.DrawBackButtonAttentionGrabber(false);
+    if (invasion_) top.ShowTitleIcon("ui/" + invasion_->dashboardButtonIcon);
     if (IsOver()) return LeaveEvent();
     MarkAsSeen();
     PopulateItems();

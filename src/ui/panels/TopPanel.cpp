@@ -64,6 +64,7 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     SetBackButtonVisibility(config.hasBackButton);
     Part("Place").SetActive(!config.title.name.empty());
     Part<Engine::Label>("Title").SetKey(config.title);
+    Part("Place/Icon").SetActive(false);
     for (const auto& button : PopupButtons) {
         Part(button.name).SetActive(config.*button.isWanted);
     }
@@ -78,6 +79,12 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
 }
 
 void TopPanel::SetTitleText(std::string title) { Part<Engine::Label>("Title").SetText(std::move(title)); }
+
+void TopPanel::ShowTitleIcon(const std::string& sprite) {
+    const auto icon = Engine::Sprite::Find(sprite);
+    Part<Engine::Image>("Place/Icon").SetSprite(icon);
+    Part("Place/Icon").SetActive(bool(icon));
+}
 
 void TopPanel::ShowBars(const std::vector<CurrencyType>& currencies) {
     for (CurrencyBar* bar : Object().GetAllInChildren<CurrencyBar>(Engine::Search::All)) {
@@ -103,7 +110,7 @@ void TopPanel::Slide(float y, bool animate) {
                                    SLIDE_DURATION);
 }
 
-// Players without VIP points don't see that there is such a thing.
+// The bar is only for players who have VIP points. The shop tells the others what these are.
 void TopPanel::ShowVip() { Part("Vip").SetActive(VipManager::VipPoints() > 0); }
 
 void TopPanel::DrawBadges() {

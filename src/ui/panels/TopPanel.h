@@ -42,6 +42,8 @@ public:
     void SetBackButtonVisibility(bool isVisible);
     // Replaces the title by a name that a player has chosen.
     void SetTitleText(std::string title);
+    // Shows a picture beside the title.
+    void ShowTitleIcon(const std::string& sprite);
     // Shows the bars of what the player spends on this screen or page.
     void ShowBars(const std::vector<CurrencyType>& currencies = {CurrencyType::Energy, CurrencyType::Gold,
                                                                  CurrencyType::Gems});
