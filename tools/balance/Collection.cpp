@@ -30,6 +30,7 @@ namespace {
 
 using CardName = std::pair<CardGroup, std::string>;
 using Deck = std::vector<CardName>;
+constexpr const char* NoCard = "";  // in an empty place
 
 // How many cards of each group a deck of six has.
 constexpr std::pair<CardGroup, std::size_t> Places[] = {
@@ -50,7 +51,9 @@ std::map<CardGroup, std::vector<std::string>> AllCards() {
     return cards;
 }
 
+// In each group, one deck in four has an empty place, so that the others can be compared with it.
 Deck RandomDeck(std::map<CardGroup, std::vector<std::string>>& cards, Engine::Random& random) {
+    constexpr std::int32_t DecksForEachEmptyPlace = 4;
     Deck deck;
     for (const auto& [group, places] : Places) {
         std::vector<std::string>& choice = cards[group];
@@ -59,6 +62,7 @@ Deck RandomDeck(std::map<CardGroup, std::vector<std::string>>& cards, Engine::Ra
             std::swap(choice[i], choice[i + static_cast<std::size_t>(random.Next(rest))]);
             deck.emplace_back(group, choice[i]);
         }
+        if (random.Next(DecksForEachEmptyPlace) == 0) deck.back().second = NoCard;
     }
     return deck;
 }
@@ -70,12 +74,17 @@ double Loss(const Outcome& outcome) {
     return outcome.LivesLost() + (outcome.won ? 0 : std::max(outcome.waves - wavesSeen, 0));
 }
 
-// How many lives fewer decks lose with a card than with another of its group, and how far chance may have changed that.
-struct Effect {
+// How many lives something saves, and how far chance may have changed that.
+struct Saving {
     double lives = 0, error = 0;
 
     // Chance alone brings one card in forty so far.
-    bool Helps() const { return lives > 2 * error; }
+    bool IsClear() const { return lives > 2 * error; }
+};
+
+// What a card saves, compared with an empty place and with the average card of its group.
+struct Effect {
+    Saving thanNone, thanOthers;
 };
 
 using Effects = std::map<CardName, Effect>;
@@ -91,30 +100,38 @@ Effects EffectsIn(std::span<const Trial> trials, std::span<const Outcome> outcom
         for (const CardName& card : trials[i].deck) battlesWith[card].push_back(i);
     }
 
-    Effects effects;
+    std::map<CardName, double> saved;
     constexpr int Rounds = 20;
     for (int round = 0; round < Rounds; ++round) {
         for (const auto& [card, battles] : battlesWith) {
             double lost = 0;
             for (const std::size_t i : battles) lost += unexplained[i];
             lost /= static_cast<double>(battles.size());
-            effects[card].lives -= lost;
+            saved[card] -= lost;
             for (const std::size_t i : battles) unexplained[i] -= lost;
         }
     }
 
-    std::map<CardGroup, std::pair<double, double>> groups;  // sum and number of their cards
-    for (const auto& [card, effect] : effects) {
-        groups[card.first].first += effect.lives;
-        ++groups[card.first].second;
-    }
     const double squares = std::inner_product(unexplained.begin(), unexplained.end(), unexplained.begin(), 0.0);
     const auto count = static_cast<double>(trials.size());
-    const double freedom = std::max(count - static_cast<double>(effects.size()), 1.0);
-    for (auto& [card, effect] : effects) {
+    const double freedom = std::max(count - static_cast<double>(saved.size()), 1.0);
+    const auto errorOf = [&](const CardName& card) {
+        return std::sqrt(squares * count / static_cast<double>(battlesWith[card].size())) / freedom;
+    };
+    std::map<CardGroup, std::pair<double, double>> groups;  // sum and number of their cards
+    for (const auto& [card, lives] : saved) {
+        if (card.second == NoCard) continue;
+        groups[card.first].first += lives;
+        ++groups[card.first].second;
+    }
+    Effects effects;
+    for (const auto& [card, lives] : saved) {
+        if (card.second == NoCard) continue;
+        const CardName none(card.first, NoCard);
         const auto& [sum, cards] = groups[card.first];
-        effect.lives -= sum / cards;
-        effect.error = std::sqrt(squares * count / static_cast<double>(battlesWith[card].size())) / freedom;
+        const double error = errorOf(card);
+        effects[card] = {.thanNone = {lives - saved[none], std::hypot(error, errorOf(none))},
+                         .thanOthers = {lives - sum / cards, error}};
     }
     return effects;
 }
@@ -125,7 +142,7 @@ std::string BestDeck(const Effects& effects) {
     for (const auto& [group, places] : Places) {
         std::vector<std::pair<double, std::string>> best;
         for (const auto& [card, effect] : effects) {
-            if (card.first == group) best.emplace_back(-effect.lives, card.second);
+            if (card.first == group) best.emplace_back(-effect.thanOthers.lives, card.second);
         }
         std::ranges::sort(best);
         best.resize(std::min(best.size(), places));
@@ -207,6 +224,7 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
 
     const auto count = static_cast<std::size_t>(decks);
     std::map<CardName, std::vector<std::pair<double, std::string>>> helpsIn;
+    std::map<CardName, std::size_t> winsIn;  // the number of levels
     std::map<std::string, std::pair<std::vector<Trial>, std::vector<Outcome>>> lands;
     std::map<std::string, int> bestDecks;
     fmt::print("Lives lost, and the best deck\n");
@@ -215,7 +233,8 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
         const auto results = std::span(outcomes).subspan(i * count, count);
         const Effects effects = EffectsIn(played, results);
         for (const auto& [card, effect] : effects) {
-            if (effect.Helps()) helpsIn[card].emplace_back(-effect.lives, levels[i]);
+            if (effect.thanNone.IsClear()) helpsIn[card].emplace_back(-effect.thanNone.lives, levels[i]);
+            winsIn[card] += effect.thanOthers.IsClear();
         }
         const std::string best = BestDeck(effects);
         ++bestDecks[best];
@@ -235,7 +254,7 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
     }
     isFine &= 2 * bestDecks.size() > levels.size();
 
-    fmt::print("\nLives saved on average, levels in which it helps, and the first of them\n");
+    fmt::print("\nLives saved on average, levels in which it wins, levels in which it helps, and the first of them\n");
     constexpr std::size_t FewestLevels = 3;
     const Effects all = EffectsIn(trials, outcomes);
     for (const auto& [card, effect] : all) {
@@ -244,12 +263,11 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
         std::string names;
         for (std::size_t i = 0; i < std::min(places.size(), FewestLevels); ++i)
             names += fmt::format(" {} {:.1f}", places[i].second, -places[i].first);
-        const bool isRare = places.size()<FewestLevels, isEverywhere = 4 * places.size()> 3 * levels.size();
+        const bool isRare = places.size() < FewestLevels;
+        const bool isEverywhere = 4 * winsIn[card] > 3 * levels.size();
         isFine &= !isRare && !isEverywhere;
-        fmt::print("{:18}{:5.1f}{:4} {}{}\n", card.second, effect.lives, places.size(), names,
-                   isRare         ? "  <- too few"
-                   : isEverywhere ? "  <- too many"
-                                  : "");
+        fmt::print("{:18}{:5.1f}{:4}{:4} {}{}{}\n", card.second, effect.thanNone.lives, winsIn[card], places.size(),
+                   names, isRare ? "  <- helps in too few" : "", isEverywhere ? "  <- wins in too many" : "");
     }
     return isFine;
 }

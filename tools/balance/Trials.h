@@ -29,8 +29,9 @@ struct Trial {
     bool isBeginner = false;  // who has a deck of his own
     bool hasReadyDeck = false;
     bool hasAvatar = true;
-    std::string gift = {};                                     // a tower that stands there from the start
-    std::vector<std::pair<CardGroup, std::string>> deck = {};  // in place of the usual one, unless it is empty
+    std::string gift = {};  // a tower that stands there from the start
+    // In place of the usual one, unless it is empty. A card without a name leaves its place empty.
+    std::vector<std::pair<CardGroup, std::string>> deck = {};
     int firstSeed = 1;
 };
 
