@@ -5,6 +5,7 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <span>
 #include <tuple>
 #include <vector>
 
@@ -342,33 +343,56 @@ private:
     }
 
     // Spells are for crowds, and for enemies who are about to get through. Until the last waves, towers are a better
-    // use of mana.
+    // use of mana. The rest is what the card's hints say.
     void CastSpells() {
         constexpr float NearExit = 200;
         const WaveController& waves = fight_.WaveController();
         const std::int32_t wavesLeft = waves.IsEndless() ? 10 : waves.WaveCount() - waves.CurrentWaveIndex() - 1;
-        const std::int32_t crowd = wavesLeft < 2 ? 3 : 5;
-        std::vector<Vec2> all, last;
+        std::vector<const UnitModel*> all, last;
         for (const UnitModel* enemy : fight_.UnitsController().Enemies()) {
             if (enemy->Dead() || !enemy->Path()) continue;
-            // They walk on until the spell works.
-            const Vec2 point = enemy->Opponent()
-                                   ? enemy->LevelPosition()
-                                   : enemy->Path()->PointAtDistance(enemy->Dist() - enemy->Type().velocity);
-            all.push_back(point);
-            if (enemy->Dist() < NearExit) last.push_back(point);
+            all.push_back(enemy);
+            if (enemy->Dist() < NearExit) last.push_back(enemy);
         }
+        const std::int32_t crowd = !last.empty() ? std::min(1 + wavesLeft, 3) : wavesLeft < 2 ? 3 : 5;
         ForEachCard(CardGroup::SPELL, [&](const BattleCard& card) {
             if (!card.IsCastable(fight_.ManaController().CurrentMana())) return;
             const SpellType& spell = *card.GetCard().GetSpellType();
-            const auto largest = [&](const std::vector<Vec2>& points) {
-                return VersusAIClusterUtils::GetLargestCluster(
-                    VersusAIClusterUtils::GenerateClustersFromPoints(points, spell.radius));
-            };
-            VersusAICluster target = largest(last);
-            if (target.count == 0 && spell.duration == 0) target = largest(all);
-            if (target.count >= (last.empty() ? crowd : std::min(1 + wavesLeft, 3))) Buy(SpellAt(card, target.center));
+            const VersusAIHints& hints = spell.versusAIHints;
+            if (spell.mana > 0) return Buy(SpellAt(card, Vec2(0)));
+            // What holds crowds up is kept for the exit, and before the last waves also what isn't for crowds.
+            const bool isForExit = hints.HasFlag(VersusAIMask::CLUSTER)
+                                       ? spell.duration > 0 && hints.lastResortAffinity >= 1
+                                       : wavesLeft > 1;
+            if ((isForExit && last.empty()) || std::ssize(all) < hints.enemyCount) return;
+            if (hints.targetAllegiance == Allegiance::DEFENDER) return HelpDefenders(card);
+            const VersusAICluster target = LargestCrowd(last.empty() ? all : last, spell);
+            if (target.count >= crowd) Buy(SpellAt(card, target.center));
         });
+    }
+
+    static VersusAICluster LargestCrowd(std::span<const UnitModel* const> enemies, const SpellType& spell) {
+        const VersusAIHints& hints = spell.versusAIHints;
+        std::vector<Vec2> points;
+        for (const UnitModel* enemy : enemies) {
+            // They walk on until the spell works.
+            const float way = enemy->Type().velocity * hints.predictFactor;
+            points.push_back(enemy->Opponent() ? enemy->LevelPosition()
+                                               : enemy->Path()->PointAtDistance(enemy->Dist() - way));
+        }
+        // Helpers, and strikes at one of them, are worth their mana if many are around.
+        constexpr float Around = 150;
+        const float radius = hints.HasFlag(VersusAIMask::CLUSTER) ? spell.radius : Around;
+        return VersusAIClusterUtils::GetLargestCluster(
+            VersusAIClusterUtils::GenerateClustersFromPoints(points, radius));
+    }
+
+    void HelpDefenders(const BattleCard& card) {
+        const bool heals = card.GetCard().GetSpellType()->healTotal > 0;
+        for (const UnitModel* defender : fight_.UnitsController().Defenders()) {
+            const bool isFine = heals && defender->CurrentHealth() > defender->MaxHealth() / 2;
+            if (defender->Opponent() && !isFine) return Buy(SpellAt(card, defender->LevelPosition()));
+        }
     }
 
     std::vector<Herd> herds_;
