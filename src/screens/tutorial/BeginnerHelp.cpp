@@ -16,8 +16,10 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/scene/TowerSlot.h"
 #include "save/PlayerSaveData.h"
+#include "screens/cards/CardsGameStateController.h"
 #include "screens/tutorial/TutorialManager.h"
 #include "shell/GameManager.h"
+#include "ui/PopupManager.h"
 #include "ui/kit/UIObjectIdHolder.h"
 
 namespace Qarn {
@@ -49,6 +51,12 @@ const TowerUpgradeButton* FindUpgrade() {
     const auto found =
         std::ranges::find_if(buttons, [](const auto* button) { return button->Enabled() && !button->IsComplete(); });
     return found == buttons.end() ? nullptr : *found;
+}
+
+// In the cards screen, where a defeat leads, too. Returns null while a popup covers it.
+SceneObject* FindUpgradableCard() {
+    const auto* screen = Engine::Scenes::FindComponent<CardsGameStateController>();
+    return screen && !UI::PopupManager::Instance()->IsPopupVisible() ? screen->FindUpgradableCard() : nullptr;
 }
 
 }  // namespace
@@ -91,7 +99,10 @@ SceneObject* BeginnerHelp::PointTo(const char* id) const {
 }
 
 SceneObject* BeginnerHelp::PointToButton() const {
-    for (const char* id : {"Continue", "Play", "ToBattle", "Close", "NextBattle", "Back"}) {
+    if (const SceneObject* card = FindUpgradableCard()) {
+        return &tutorial_.CreateTapHand(TutorialPointUtils::GetCenter(card), 0);
+    }
+    for (const char* id : {"Continue", "UpgradeCard", "Play", "ToBattle", "Close", "NextBattle", "Back"}) {
         if (UIObjectIdHolder::FindVisible(id)) return PointTo(id);
     }
     return nullptr;

@@ -23,6 +23,7 @@
 #include "ui/cards/CardView.h"
 #include "ui/cards/MaterialFinder.h"
 #include "ui/cards/UpgradeTriumph.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -154,6 +155,8 @@ void CardUpgradePopup::DrawCost() {
     Part<Label>("Price/Number")
         .SetColor(save.HasUpgradeGold(cost) ? Engine::Color{1, 1, 1, 1} : Engine::Color{1, 0.35f, 0.3f, 1});
     Part<Engine::Button>("Upgrade").SetGrey(!save.HasUpgradeMaterials(cost));
+    // The guide's hands find the button only while the player can pay the upgrade.
+    Part<UIObjectIdHolder>("Upgrade").SetEnabled(save.HasUpgradeResource(cost));
     Part("WithGems").SetActive(ShortfallOf(*card).gems > 0);
 }
 

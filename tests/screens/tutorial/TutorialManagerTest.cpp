@@ -14,6 +14,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/hints/Hint.h"
+#include "screens/cards/CardsGameStateController.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/tutorial/TutorialGauntlets.h"
 #include "screens/tutorial/TutorialNarrator.h"
@@ -23,6 +24,7 @@
 #include "shop/NewShopGameStateData.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/cards/CardUpgradePopup.h"
 #include "ui/kit/TabButton.h"
 #include "ui/kit/UIObjectIdHolder.h"
 
@@ -185,6 +187,31 @@ TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
     KnowTheWay();
     Step(10);
     EXPECT_FALSE(Shown<TutorialGauntletTap>());
+}
+
+// A defeat leads to the cards. There nobody is asked for what he can't pay.
+TEST_F(TutorialManagerTest, HelpsBeginnersToBetterCards) {
+    Teach("");
+    Save().SetAvatarLevel(2);
+    Save().AddCurrency(CurrencyType::Gold, 500, "Test");
+    Save().AddMaterial(MaterialId::WOOD_1, 300);
+    GameManager::Instance()->ChangeGameState(GameStateId::Cards);
+    Step(1);
+    const auto& screen = Shown<CardsGameStateController>()->Object();
+    const auto expectHandAt = [&](const Engine::SceneObject& target) {
+        Step(9);  // each hand stays for 8 seconds
+        const auto* hand = Shown<TutorialGauntletTap>();
+        ASSERT_TRUE(hand) << target.Name();
+        const Engine::Vec2 center = target.GetRectTransform().WorldBounds().Center();
+        EXPECT_LT(glm::distance(Engine::Vec2(hand->Object().Position()), center), 1) << target.Name();
+    };
+    expectHandAt(screen.Part("TOWER_ARCHER_COMMON"));
+    Tap(screen, "TOWER_ARCHER_COMMON");
+    Step(1);
+    const auto& popup = Shown<CardUpgradePopup>()->Object();
+    expectHandAt(popup.Part("Upgrade"));
+    Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
+    expectHandAt(popup.Part("Close"));
 }
 
 TEST_F(TutorialManagerTest, PointsToNoBattleThatThePlayerCannotPay) {
