@@ -203,6 +203,7 @@ void TutorialManager::ShowNarrator(const std::vector<GameConfigs::LibNarratorDia
 void TutorialManager::ShowMessage(const std::string& textKey, const Engine::Vec2& offset) {
     RemoveMessage();
     activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
+    activeMessage_->Object().SetName(textKey);  // tools wait for this lesson
     Engine::RectTransform& rect = activeMessage_->Object().GetRectTransform();
     rect.SetAnchoredPosition(rect.AnchoredPosition() + offset);
     activeMessage_->SetText(textKey);
