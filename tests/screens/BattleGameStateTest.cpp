@@ -186,6 +186,27 @@ TEST_F(BattleGameStateTest, ADefeatBringsHalf) {
     EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->StarsEarned(), 3);
 }
 
+// Otherwise a beginner who follows hands would go back and forth.
+TEST_F(BattleGameStateTest, ADefeatLeadsToTheCardsWhileOneCanBeImproved) {
+    Save().SetAvatarLevel(2);
+    Save().AddCurrency(CurrencyType::Gold, 500, "Test");
+    Save().AddMaterial(MaterialId::WOOD_1, 300);
+    StartBattle();
+    EndBattle(false);
+    Step(1.5f);
+    const auto isOffered = [] {
+        return Shown<BattleResultOverlay>()->Part("DefeatButtons").Part("Upgrade").IsActive();
+    };
+    EXPECT_TRUE(isOffered());
+    Tap("Upgrade");
+    Step(1);
+    EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::Cards));
+    Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
+    Manager().Back();
+    Step(1);
+    EXPECT_FALSE(isOffered());
+}
+
 TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
     const struct {
         std::vector<std::string_view> taps;  // all in one frame

@@ -40,7 +40,7 @@ void BattleGameState::Enter() {
     if (!fight.BattleEnded()) fight.BattleMusic();
     if (result_) {
         result_->Object().SetActive(true);
-        result_->ShowTopPanel();
+        result_->Refresh();
     }
     if (deck_) deck_->ShowMenu();
 }

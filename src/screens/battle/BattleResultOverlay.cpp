@@ -69,10 +69,9 @@ void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartC
                                  : isVictory  ? "UI_WINLOSELAYER_VICTORY"
                                               : "UI_WINLOSELAYER_DEFEAT"});
     if (isClanBattle) MakeRoomForTasks();
-    PrepareButtons(isVictory ? "VictoryButtons" : "DefeatButtons");
     PrepareFigures(heroes);
     AddRewards();
-    ShowTopPanel();
+    Refresh();
     show_ = isVictory ? Victory() : Defeat();
 }
 
@@ -89,15 +88,19 @@ void BattleResultOverlay::MakeRoomForTasks() {
     if (Object().GetRectTransform().Size().x < WidthForFourRewards) Part("Rewards").SetLocalScale(Vec3(0.8f));
 }
 
-void BattleResultOverlay::ShowTopPanel() {
+void BattleResultOverlay::Refresh() {
     PanelsManager::Instance()->AddTopPanel(Object(), {.hasBackButton = false, .hasPlayerBars = true});
+    PrepareButtons();
 }
 
 // --- What is shown
 
-void BattleResultOverlay::PrepareButtons(const char* buttons) {
-    const SceneObject& parent = Part(buttons);
-    const auto button = [&](const char* name) -> SceneObject& { return parent.Part(name); };
+SceneObject& BattleResultOverlay::Buttons() const {
+    return Part(result_.IsDefeat() ? "DefeatButtons" : "VictoryButtons");
+}
+
+void BattleResultOverlay::PrepareButtons() {
+    const auto button = [&](const char* name) -> SceneObject& { return Buttons().Part(name); };
     const bool isClanBattle = result_.starType == StarType::ClanQuests;
     button("Again").SetActive(result_.stars < 3 && !isClanBattle);
     button("Upgrade").SetActive(result_.stars < 3 && !isClanBattle &&
@@ -307,7 +310,7 @@ void BattleResultOverlay::CountUp() {
 // Their first moment ignores touches, because the tap that ends the waiting may be a double tap.
 void BattleResultOverlay::ShowButtons() {
     constexpr float BUTTON_SCALE_DURATION = 0.3f;
-    SceneObject& buttons = Part(result_.IsDefeat() ? "DefeatButtons" : "VictoryButtons");
+    SceneObject& buttons = Buttons();
     auto& group = buttons.Require<CanvasGroup>();
     buttons.SetActive(true);
     group.SetInteractable(false);

@@ -26,8 +26,8 @@ public:
     // `restartCost` is in energy. The heroes cheer after a victory, as far as there are large figures of them; the
     // first one is the avatar. The bars of the top panel have to be frozen since before the player got the rewards.
     void Show(const BattleResult& result, std::int32_t restartCost, std::span<const UnitType* const> heroes);
-    // Shows what the player has. To be called again when another screen has borrowed the panel meanwhile.
-    void ShowTopPanel();
+    // Shows what the player has and can do now. To be called again when the player comes back from another screen.
+    void Refresh();
 
     // The buttons
     void Again();
@@ -39,7 +39,8 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void PrepareButtons(const char* buttons);
+    Engine::SceneObject& Buttons() const;
+    void PrepareButtons();
     // A battle for the clan has two swords instead of stars, and shows below them what it has done.
     void MakeRoomForTasks();
     void PrepareFigures(std::span<const UnitType* const> heroes);
