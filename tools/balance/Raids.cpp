@@ -21,6 +21,7 @@
 #include "config/LibraryManager.h"
 #include "levels/locations/RaidBattleLocation.h"
 #include "map/WorldMapData.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "support/TestBattle.h"
 
@@ -41,7 +42,7 @@ struct Deck {
     double fewestWins, mostWins;
 };
 
-std::vector<Deck> Decks(bool comparesGroups) {
+std::vector<Deck> DecksFor(std::string_view raid) {
     std::vector<Deck> decks = {{"full score", 1, "", 0.9, 1}, {"four fifths", 0.8f, "", 0.75, 1}};
     for (const std::string kind : Towers) {
         std::string others;
@@ -50,11 +51,10 @@ std::vector<Deck> Decks(bool comparesGroups) {
         }
         decks.push_back({"only " + kind, 1, others, 0, 0.5});
     }
-    if (!comparesGroups) return decks;
-    // These tell which cards a raid asks for.
-    decks.push_back({"no towers", 1, "archer mage cannon", 0, 1});
-    decks.push_back({"no heroes", 1, "templar ranger", 0, 1});
-    decks.push_back({"no spells", 1, "meteor freeze", 0, 1});
+    // The tower raid is won by heroes, the hero raid by towers, the spell raid by spells.
+    constexpr double Most = 0.6;
+    decks.push_back({"no heroes", 1, "templar ranger", raid == "unit" ? 0.75 : 0, raid == "tower" ? Most : 1});
+    decks.push_back({"no spells", 1, "meteor freeze", 0, raid == "spell" ? Most : 1});
     return decks;
 }
 
@@ -64,6 +64,7 @@ const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance(
 EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
     constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
+    NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
     GameManager::PlayerSave()->SetAvatarLevel(Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)));
     const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
@@ -121,47 +122,44 @@ void PrintMonth() {
 }  // namespace
 
 bool CheckRaids(std::span<char*> words) {
-    int seeds = 40;
-    bool comparesGroups = false;
+    std::vector<int> numbers;
     std::vector<std::string_view> names;
     for (const std::string_view word : words) {
+        int number = 0;
         if (word == "raids") continue;
-        if (word == "cards") {
-            comparesGroups = true;
-            continue;
+        if (std::from_chars(word.data(), word.data() + word.size(), number).ec == std::errc()) {
+            numbers.push_back(number);
+        } else {
+            names.push_back(word);
         }
-        if (std::from_chars(word.data(), word.data() + word.size(), seeds).ec != std::errc()) names.push_back(word);
     }
+    const std::size_t battles = numbers.empty() ? 40 : static_cast<std::size_t>(std::max(numbers[0], 1));
+    const std::int32_t firstSeed = numbers.size() < 2 ? 0 : std::max(numbers[1], 0);
     struct Trial {
-        std::size_t raid;
+        std::string_view raid;
         RaidGradeKey grade;
-        std::size_t deck;
+        Deck deck;
     };
-    // The processes read the configuration, and number the raids in the same way.
-    constexpr std::string_view Raids[] = {"generic", "tower", "unit", "spell", "equipment"};
-    const std::vector<Deck> decks = Decks(comparesGroups);
     std::vector<Trial> trials;
-    for (std::size_t raid = 0; raid < std::size(Raids); ++raid) {
-        if (!names.empty() && std::ranges::find(names, Raids[raid]) == names.end()) continue;
+    for (const std::string_view raid : {"generic", "tower", "unit", "spell", "equipment"}) {
+        if (!names.empty() && std::ranges::find(names, raid) == names.end()) continue;
         for (const RaidGradeKey grade : Engine::Enum::Values<RaidGradeKey>()) {
-            for (std::size_t deck = 0; deck < decks.size(); ++deck) trials.push_back({raid, grade, deck});
+            for (const Deck& deck : DecksFor(raid)) trials.push_back({raid, grade, deck});
         }
     }
-    const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
     SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
-        return Play(battle, *Configuration().GetRaid(Raids[trial.raid]), trial.grade, decks[trial.deck],
-                    static_cast<std::int32_t>(i % battles));
+        return Play(battle, *Configuration().GetRaid(trial.raid), trial.grade, trial.deck,
+                    firstSeed + static_cast<std::int32_t>(i % battles));
     });
 
     bool isFine = true;
     for (std::size_t i = 0; i < trials.size(); ++i) {
         const auto played = outcomes.Get().subspan(i * battles, battles);
-        const Trial& trial = trials[i];
-        const Deck& deck = decks[trial.deck];
-        if (trial.deck == 0) {
-            fmt::print("{} {}, deck score {:.0f}\n", Raids[trial.raid], Engine::Enum::Name(trial.grade),
+        const auto& [raid, grade, deck] = trials[i];
+        if (i == 0 || trials[i - 1].grade != grade) {
+            fmt::print("{} {}, deck score {:.0f}\n", raid, Engine::Enum::Name(grade),
                        AverageOf(played, &EventOutcome::score));
         }
         const double won = AverageOf(played, &EventOutcome::won);
