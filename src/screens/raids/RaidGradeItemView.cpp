@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "config/LibChestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
@@ -116,7 +117,8 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     const RaidGradeProgress* progress = ProgressOf(raid, key_);
     const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()),
                                  progress ? progress->ResetCount() : 0);
-    DrawTopPrize(map.LastRewards().front());
+    const RewardItem* featured = FeaturedResource();
+    DrawTopPrize(featured ? *featured : map.LastRewards().front());
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
     Part("Complete").SetActive(state == State::Resettable);
     Part("Stars").SetActive(progress && state != State::Resettable);
@@ -125,6 +127,17 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
     const float share = static_cast<float>(stars) / static_cast<float>(std::max(all, 1));
     Part<Engine::Image>("Stars/Fill").SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
+}
+
+const RewardItem* RaidGradeItemView::FeaturedResource() const {
+    using enum RewardItemType;
+    const GameConfigs::LibChest* chest =
+        Configuration().ChestsData().GetChestData(std::get<ChestId>(grade_->reward.id));
+    const RewardItem* item =
+        chest ? chest->GetRandomFeaturedItem(*GameManager::Instance()->FuseEvolveCardLibrary()) : nullptr;
+    const bool isResource =
+        item && (item->type == GOLD || item->type == GEMS || item->type == ENERGY || item->type == MATERIAL);
+    return isResource ? item : nullptr;
 }
 
 void RaidGradeItemView::DrawTopPrize(const RewardItem& prize) const {
