@@ -108,8 +108,8 @@ void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const Ba
     level_ = &level;
     location_ = std::move(location);
     if (!level.AffinityFactors().IsNormal()) EnableMultipleBattleDecks();
-    // A tablet has no room for the decks and a long title.
     lentCard_ = location_->LentCard();
+    // A tablet has no room for the decks and a long title.
     const bool hasRoom = !HasChoiceOfDecks() || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
     SetTitle(hasRoom ? Engine::TextKey{level.TitleKey()} : Engine::TextKey{});
 }

@@ -1,7 +1,5 @@
 #include "screens/shop/ShopClanShopSection.h"
 
-#include <algorithm>
-
 #include "clans/ClanEvents.h"
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
