@@ -186,8 +186,7 @@ bool CheckAssaults(std::span<char*> words) {
                                      : fmt::format("only {}", Engine::Enum::Name(deck->affinity));
         fmt::print("  {:18}{}{}\n", name, Describe(played), misses ? "  <--" : "");
     }
-    LogOnlyErrors();
-    TestBattle battle;
+    const TestBattle battle;  // has the game's configuration
     PrintMonth();
     return isFine;
 }

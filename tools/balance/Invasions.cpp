@@ -12,7 +12,7 @@
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/InvasionBattleLocation.h"
 #include "map/WorldMapData.h"
-#include "shell/GameManager.h"
+#include "support/TestBattle.h"
 
 namespace Qarn {
 
@@ -48,6 +48,7 @@ bool CheckInvasions() {
     constexpr std::pair<int, std::int32_t> Levels[] = {{28, 26}, {14, 17}, {7, 12}, {0, 1}};
     constexpr std::int32_t VeteranLevel = 40;
 
+    const TestBattle battle;  // has the game's configuration
     const GameConfigs::LibInvasion& invasion =
         GameManager::Instance()->LibraryManager()->InvasionsData().GetInvasions().front();
     bool isFine = true;

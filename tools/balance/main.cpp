@@ -86,7 +86,6 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
 )";
 
 void PrintSpells() {
-    LogOnlyErrors();
     TestBattle battle;
     SpellTrial trial(battle);
     fmt::print("Health for 100 mana at each rank, in parts of what the card's score promises\n");
@@ -368,6 +367,26 @@ void PrintFit(std::span<const Trial> trials, std::span<const Outcome> outcomes) 
                Engine::ToLower(Engine::Enum::Name(trials[0].difficulty)), best);
 }
 
+// What the tool does if one of its words is this, instead of playing levels.
+struct Command {
+    std::string_view word;
+    bool (*run)(std::span<char*> words);  // returns whether all is as it should be
+};
+constexpr Command Commands[] = {
+    {"spells", [](std::span<char*>) { return PrintSpells(), true; }},
+    {"answers", [](std::span<char*>) { return PrintAnswers(); }},
+    {"month", [](std::span<char*>) { return PrintMonth(), true; }},
+    {"quests", [](std::span<char*>) { return PrintQuests(LevelNames()), true; }},
+    {"offers", [](std::span<char*>) { return CheckOffers(); }},
+    {"clans", [](std::span<char*>) { return PrintClans(), true; }},
+    {"merchant", [](std::span<char*>) { return PrintMerchant(), true; }},
+    {"invasions", [](std::span<char*>) { return CheckInvasions(); }},
+    {"boards", [](std::span<char*>) { return PrintClanBoards(), true; }},
+    {"assaults", &CheckAssaults},
+    {"raids", &CheckRaids},
+    {"endless", &CheckEndlessBattles},
+};
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -376,57 +395,15 @@ int main(int count, char** arguments) {
         fmt::print("{}", Help);
         return 0;
     }
+    LogOnlyErrors();
     try {
         if (words.size() == 3 && words[0] == std::string_view("player")) {
-            LogOnlyErrors();
             CreatePlayer(words[1], std::atoi(words[2]));
             return 0;
         }
-        if (std::ranges::count(words, std::string_view("spells"))) {
-            PrintSpells();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("answers"))) {
-            LogOnlyErrors();
-            return PrintAnswers() ? 0 : 1;
-        }
-        if (std::ranges::count(words, std::string_view("month"))) {
-            LogOnlyErrors();
-            PrintMonth();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("quests"))) {
-            LogOnlyErrors();
-            PrintQuests(LevelNames());
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("offers"))) {
-            LogOnlyErrors();
-            return !CheckOffers();
-        }
-        if (std::ranges::count(words, std::string_view("clans"))) {
-            LogOnlyErrors();
-            PrintClans();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("merchant"))) {
-            LogOnlyErrors();
-            PrintMerchant();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("invasions"))) {
-            LogOnlyErrors();
-            TestBattle battle;
-            return !CheckInvasions();
-        }
-        if (std::ranges::count(words, std::string_view("boards"))) {
-            LogOnlyErrors();
-            PrintClanBoards();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("assaults"))) return !CheckAssaults(words);
-        if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
-        if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);
+        const auto isNamed = [&](const Command& command) { return std::ranges::count(words, command.word) > 0; };
+        const auto* command = std::ranges::find_if(Commands, isNamed);
+        if (command != std::end(Commands)) return !command->run(words);
         const Options options = Read(words);
         if (options.showsCollection)
             return PrintCollection(options.levels, options.difficulties.front(), options.seeds, options.deckSeed) ? 0
