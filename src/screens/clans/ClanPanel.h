@@ -21,7 +21,7 @@ protected:
     void SwitchView(View view) const { Object().GetInParents<ClansGameStateController>()->SwitchView(view); }
 };
 
-// How long ago something was, in whole minutes: at least one.
-Engine::Markup TimeSince(std::int64_t nanostamp, bool isShort = true);
+// How long ago something was, in minutes, hours or days: at least one minute.
+Engine::Markup TimeSince(std::int64_t nanostamp);
 
 }  // namespace Qarn

@@ -4,10 +4,8 @@
 
 #include "clans/ClanAnalyticsUtil.h"
 #include "clans/ClanConstants.h"
-#include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
 #include "ui/panels/PanelsManager.h"
@@ -54,12 +52,6 @@ constexpr Outcome Outcomes[] = {
 ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
 
 }  // namespace
-
-Engine::Markup TimeSince(std::int64_t nanostamp, bool isShort) {
-    const std::int64_t seconds =
-        NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() - nanostamp / 1'000'000'000;
-    return FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds / 60, 1) * 60, isShort);
-}
 
 void ClansGameStateController::OnCreate() {
     if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
