@@ -20,6 +20,7 @@
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "ui/bars/QuotaBar.h"
 #include "ui/cards/CardView.h"
 #include "ui/shards/ShardPopup.h"
 
@@ -56,12 +57,6 @@ std::int32_t CountDaysWithoutBattles(const LibAssault& assault, AssaultProgress&
         if (play && play->DailyShardsBought() > 0 && play->worldProgress.GetTotalStar() == 0) ++count;
     }
     return count;
-}
-
-void ShowProgress(Image& fill, std::int32_t count, std::int32_t all) {
-    constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
-    const float share = static_cast<float>(count) / static_cast<float>(std::max(all, 1));
-    fill.SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
 }
 
 }  // namespace
@@ -135,10 +130,7 @@ void AssaultGradeItemView::DrawCard() const {
         view.SetTakesTouches(false);
     }
     Part<Image>("Shards/Icon").SetSprite(Engine::Sprite::Find(ShardUtils::GetShardSpriteName(reward.rarity)));
-    const std::int32_t shards = ShardUtils::GetShardCount(reward.rarity);
-    const std::int32_t needed = Events().GetCurrentShardData().forgeCost;
-    Part<Label>("Shards/Number").SetKey({"UI_QUOTA_%d_%d"}, {shards, needed});
-    ShowProgress(Part<Image>("Shards/Fill"), shards, needed);
+    DrawQuota(Part("Shards"), ShardUtils::GetShardCount(reward.rarity), Events().GetCurrentShardData().forgeCost);
 }
 
 void AssaultGradeItemView::DrawStars() const {
@@ -150,10 +142,8 @@ void AssaultGradeItemView::DrawStars() const {
     const std::int32_t generation = assault_->scheduler.GetNextGeneration(ServerTime()) +
                                     (today ? today->CountResets(id_) * Configuration().AssaultGradeResetFactor() : 0);
     const auto& world = assault_->GetWorldForGeneration(generation, assault_->grades.At(id_).worldOffset);
-    const std::int32_t stars = play ? play->worldProgress.GetTotalStar() : 0;
-    const std::int32_t all = WorldMapData::Get(world.worldFilePath).GetMaxStars();
-    Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
-    ShowProgress(Part<Image>("Stars/Fill"), stars, all);
+    DrawQuota(Part("Stars"), play ? play->worldProgress.GetTotalStar() : 0,
+              WorldMapData::Get(world.worldFilePath).GetMaxStars());
 }
 
 }  // namespace Qarn

@@ -33,7 +33,7 @@ public:
     static std::int32_t CalculateResetCost(const GameConfigs::LibAssault& assault, AssaultGradeId id);
 
     // `isNext` marks the one that the player should play next.
-    void Init(const GameConfigs::LibAssault& assault, AssaultGradeId id, bool isNext = false);
+    void Init(const GameConfigs::LibAssault& assault, AssaultGradeId id, bool isNext);
     // It needs an offer: PayOnSecondTap.
     Engine::Button& ResetButton() const;
 

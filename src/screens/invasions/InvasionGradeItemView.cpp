@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "cards/affinity/AffinityDescriptor.h"
 #include "config/LibInvasionsData.h"
 #include "engine/animation/FigureRenderer.h"
@@ -16,6 +14,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/MilestoneRewardsPopup.h"
 #include "shell/GameManager.h"
+#include "ui/bars/QuotaBar.h"
 #include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -73,17 +72,13 @@ void InvasionGradeItemView::DrawPrizes() const {
 }
 
 void InvasionGradeItemView::DrawProgress(const LibInvasion& invasion) const {
-    constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
     const InvasionGradeProgress* progress = ProgressOf(invasion, *grade_);
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
     Part("Stars").SetActive(progress);
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
     if (!progress) return;
-    const std::int32_t stars = progress->worldProgress.GetTotalStar();
-    const std::int32_t all = WorldMapData::Get(grade_->worldFilePath).GetMaxStars();
-    Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
-    const float share = static_cast<float>(stars) / static_cast<float>(std::max(all, 1));
-    Part<Image>("Stars/Fill").SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
+    DrawQuota(Part("Stars"), progress->worldProgress.GetTotalStar(),
+              WorldMapData::Get(grade_->worldFilePath).GetMaxStars());
 }
 
 void InvasionGradeItemView::DrawAffinity(const LibInvasion& invasion) const {

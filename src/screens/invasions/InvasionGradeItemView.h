@@ -27,8 +27,8 @@ public:
     void OnCreate() override;
 
 private:
-    void DrawProgress(const GameConfigs::LibInvasion& invasion) const;
     void DrawPrizes() const;
+    void DrawProgress(const GameConfigs::LibInvasion& invasion) const;
     void DrawAffinity(const GameConfigs::LibInvasion& invasion) const;
 
     InvasionId invasionId_ = InvasionId::Slime;
