@@ -100,11 +100,11 @@ std::size_t OfferBox::CountShown(std::size_t rewards, float width) {
 }
 
 void OfferBox::DrawRewards() {
-    constexpr float Margin = 24, MinWidth = 380;
-    // At the left it ends where the banners do, which are in the middle.
-    const float screen = Object().Parent()->Parent()->GetRectTransform().Size().x;
-    const float banner = Object().Parent()->Parent()->Part("Features").GetRectTransform().Size().x;
-    const float width = (screen - banner) / 2 - 28;
+    constexpr float Margin = 24, MinWidth = 380, DistanceFromBanners = 28;
+    // The box stands at the right edge, and can be as wide as the banners in the middle allow.
+    const Engine::SceneObject& edges = *Object().Parent()->Parent();
+    const float banners = edges.Part("Features").GetRectTransform().Size().x;
+    const float width = (edges.GetRectTransform().Size().x - banners) / 2 - DistanceFromBanners;
 
     Engine::SceneObject& row = Part("Goods");
     Brimwick::Extensions::DestroyChildrenImmediate(row);
