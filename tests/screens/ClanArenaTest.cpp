@@ -55,13 +55,7 @@ protected:
     void BeginBattle() {
         ASSERT_TRUE(Tap(Panel(), "Play", 3));
         WaitFor(GameStateId::Battle);
-        while (auto* deck = Shown<BattleDeckController>()) {
-            deck->AutoPick();
-            deck->ToBattle();
-            Step(0.1f);
-            if (auto* question = Shown<UI::YesNoPopup>()) question->Part<Engine::Button>("Yes").Tap();
-            Step(0.1f);
-        }
+        ConfirmDeck();
         for (int i = 0; i < 3; ++i) Fight().WaveController().CallWaveButtonClicked();
     }
 };

@@ -135,10 +135,8 @@ protected:
         Shown<LevelPreparationPopup>()->Play();
         WaitFor(GameStateId::Battle);
     }
-    // Wins the next battle of an event's map.
-    void WinNext() {
-        ASSERT_TRUE(Tap(Shown<WorldMapGameStateController>()->Object(), "NextBattle"));
-        GoToBattle();
+    // Takes as many cards along as possible, and goes to battle even if the game warns of it.
+    void ConfirmDeck() {
         while (auto* deck = Shown<BattleDeckController>()) {
             deck->AutoPick();
             deck->ToBattle();
@@ -146,6 +144,12 @@ protected:
             if (auto* question = Shown<UI::YesNoPopup>()) Tap(question->Object(), "Yes");
             Step(0.1f);
         }
+    }
+    // Wins the next battle of an event's map.
+    void WinNext() {
+        ASSERT_TRUE(Tap(Shown<WorldMapGameStateController>()->Object(), "NextBattle"));
+        GoToBattle();
+        ConfirmDeck();
         EndBattle();
     }
     void EndBattle() {
