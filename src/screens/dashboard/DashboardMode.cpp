@@ -69,7 +69,9 @@ std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
     const GameConfigs::LibRaidsData& raids = GameManager::Instance()->LibraryManager()->RaidsData();
     const std::int32_t level = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, tier);
     const LibRaid* raid = raids.GetCurrentRaid(tier, ServerTime());
-    DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids", .icon = "ui/skull"};
+    DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids",
+                       .title = {raid ? raid->titleKey : "UI_MENU_RAIDS"},
+                       .icon = "ui/skull"};
     if (raid && tier == RaidTier::Specific) {
         mode.icon = fmt::format("ui/{}", RaidUtils::GetCombinedRaidButtonSpriteName(raid->id));
     }
@@ -124,6 +126,7 @@ std::optional<DashboardMode> GetClanQuestsMode() {
     const ClanManager& clans = *game.ClanManager();
     return DashboardMode{
         .name = "ClanQuests",
+        .title = {"UI_DASHBOARD_FEATURE_TEXT", {manager->SetupData().GetSeasonNameForAddress(quests->address)}},
         .icon = "ui/trophy",
         .open = OpenClanQuests,
         .isOpen = isOpen,
@@ -140,6 +143,7 @@ std::optional<DashboardMode> GetInvasionMode() {
     InvasionsProgress& progress = GameManager::PlayerSave()->GetInvasionsProgress();
     const std::int32_t generation = active ? invasions.GetCurrentGeneration() : invasions.GetUpcomingGeneration();
     DashboardMode mode{.name = "Invasion",
+                       .title = {invasion->titleKey},
                        .icon = "ui/" + invasion->dashboardButtonIcon,
                        .background = BoardOf(*invasion),
                        .isOpen = active != nullptr,
@@ -180,6 +184,7 @@ std::optional<DashboardMode> GetAssaultMode() {
     if (!assault) return std::nullopt;
     const std::int32_t generation = shop ? assaults.GetCurrentEventGeneration() : assaults.GetUpcomingEventGeneration();
     DashboardMode mode{.name = "Assault",
+                       .title = {assault->titleKey},
                        .icon = "ui/" + assault->dashboardButtonIcon,
                        .background = "ui/" + assault->dashboardButtonBackground,
                        .isOpen = shop || hasLeftovers,

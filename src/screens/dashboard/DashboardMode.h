@@ -8,13 +8,15 @@
 
 #include "cards/affinity/AffinityDomain.h"
 #include "engine/base/TimeSpan.h"
+#include "framework/localization/LocTextConfig.h"
 #include "map/RaidIds.h"
 
 namespace Qarn {
 
 // What a button at the side of the home screen says about a game mode that isn't always open.
 struct DashboardMode {
-    std::string name;                             // of the button
+    std::string name;  // of the button
+    Brimwick::LocTextConfig title = {};
     std::string icon;                             // a sprite
     std::string background = "ui/menu_board";     // another one, behind it
     std::function<void()> open = {};              // what a tap does
