@@ -1,6 +1,7 @@
 #include "server/ClanQuestsService.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -163,7 +164,9 @@ void ClanQuestsService::CheckAccess(const Player& me, const std::string& clan, c
 Json ClanQuestsService::SendProgress(const ServerCall& call, const Player& me, std::int64_t now) {
     const std::string &clan = call.Field("clan"), &battle = call.Field("battle");
     const ClanQuestsAddress address = AddressOf(call.Number("season"), call.Number("stage"));
-    const auto setup = setup_->GetBoardByAddress(address);
+    const bool canExist =
+        address.season <= now / SeasonLength && address.stage <= ClanQuestsAddress::MAX_STAGES_PER_SEASON;
+    const auto setup = canExist ? setup_->GetBoardByAddress(address) : std::nullopt;
     if (!setup) throw ClanFailure{ClanResult::FailureQuestsInvalidAddress};
     if (auto counted =
             db_("SELECT increment FROM clan_quest_battles WHERE player = ? AND battle = ?", me.name, battle)) {

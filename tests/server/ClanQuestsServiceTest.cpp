@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "clans/ClanEnums.h"
 #include "engine/App.h"
 #include "support/TestDevice.h"
@@ -95,6 +97,8 @@ TEST_F(ClanQuestsServiceTest, TheBoardIsTheSumOfTheBattles) {
     EXPECT_EQ(Send(ann, owls, "a3", "much"), "FailureUnknown");
     EXPECT_EQ(Send(ann, owls, "a3", "1,1", 2), "FailureQuestsInvalidAddress") << "it isn't time for the next board";
     EXPECT_EQ(Send(ann, "hawks", "a3", "1,1"), "InvalidPlayerState");
+    season_ = std::numeric_limits<std::int64_t>::max();
+    EXPECT_EQ(Send(ann, owls, "a3", "1,1"), "FailureQuestsInvalidAddress");
 }
 
 TEST_F(ClanQuestsServiceTest, ABoardEndsWhenItIsCompleteAndADayAndAHalfOld) {
