@@ -25,6 +25,8 @@ public:
     bool AreSchedulesKnown() const { return areSchedulesKnown_; }
     // Counts the shards among the rewards of a chest for the assault, as soon as it is known.
     void CountShards(const RewardItemList& rewards);
+    // Forgets those that aren't counted yet. To be called before a login: they belong to the last player.
+    void ForgetUncountedShards() { uncounted_.clear(); }
 
     // These return null if there is none. Before the server has told the time, no assault begins or ends.
     const LibAssault* GetActiveAssault();

@@ -40,6 +40,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.PingManager()->CleanUp();
     game_.ClanManager()->Reset();
     game_.ClanQuestsManager()->Reset();
+    game_.AssaultManager()->ForgetUncountedShards();
     try {
         co_await game_.ApiServer()->CheckChina();
     } catch (const std::exception&) {  // the addresses stay as they are
