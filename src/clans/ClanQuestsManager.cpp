@@ -59,6 +59,10 @@ ClanQuestsAddress ClanQuestsManager::GetSaveDataClanQuestsAddress() {
     return {Save().ActiveConfiguration(), Save().ActiveSeason(), Save().ParticipantStage()};
 }
 
+bool ClanQuestsManager::HasMovedOn(const ClanQuestsAddress& saved, const ClanQuestsAddress& active) {
+    return saved.season >= 1 && (saved.season != active.season || (saved.stage >= 1 && saved.stage != active.stage));
+}
+
 bool ClanQuestsManager::IsPlayerInWaitingPeriod() const {
     const ClanPlayer* me = game_.ClanManager()->ClanPlayer();
     return me && Now() < me->canJoinQuestsNanostamp;
@@ -80,9 +84,7 @@ void ClanQuestsManager::PollClanQuests(const ClanSummary& summary) {
     if (hasGoneOn) SetCurrentClanQuests(nullptr);
     SetActiveHeader(summary.clanQuestsHeader);
     const ClanQuestsAddress saved = GetSaveDataClanQuestsAddress(), active = activeHeader_->address;
-    const bool hasOldBoard =
-        saved.season >= 1 && (saved.season != active.season || (saved.stage >= 1 && saved.stage != active.stage));
-    if (hasOldBoard) return PollClanQuestsApi(saved, summary.clanQuestsVersion);
+    if (HasMovedOn(saved, active)) return PollClanQuestsApi(saved, summary.clanQuestsVersion);
     if (!setupData_.IsAddressSupported(active)) return SetCurrentClanQuests(nullptr);
     if (saved.season == 0) ActivateSeason(active);
     PollClanQuestsApi(active, summary.clanQuestsVersion);

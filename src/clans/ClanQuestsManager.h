@@ -52,6 +52,8 @@ public:
     // The board on which the player has fought. Its season is 0 for none, and its stage is 0 until the player has
     // joined one.
     static ClanQuestsAddress GetSaveDataClanQuestsAddress();
+    // Whether the clan plays another board than the one on which the player has fought.
+    static bool HasMovedOn(const ClanQuestsAddress& saved, const ClanQuestsAddress& active);
     bool IsPlayerInWaitingPeriod() const;
 
     // Registers the player for the current board, so that others see who takes part.

@@ -26,6 +26,8 @@ ClanQuestsSituation ClanQuestsSituation::Now() {
     return now;
 }
 
+bool ClanQuestsSituation::HasMovedOn() const { return ClanQuestsManager::HasMovedOn(saved, active); }
+
 ClanQuestsSituation::Board ClanQuestsSituation::BoardState() const {
     if (!isKnown) return Board::Missing;
     if (!HasMovedOn()) {

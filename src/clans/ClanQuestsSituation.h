@@ -44,10 +44,7 @@ struct ClanQuestsSituation {
     // Until the server has sent the last board, nobody knows whether it has rewards, which the player would lose.
     bool CanLeaveSeason() const { return HasNewSeason() && BoardState() != Board::Missing; }
     // Whether the clan plays another board than the player.
-    bool HasMovedOn() const {
-        return (saved.season >= 1 && saved.season != active.season) ||
-               (saved.stage >= 1 && saved.stage != active.stage);
-    }
+    bool HasMovedOn() const;
 };
 
 }  // namespace Qarn

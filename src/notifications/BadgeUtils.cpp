@@ -9,13 +9,13 @@
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Enum.h"
 #include "inbox/InboxManager.h"
 #include "map/AssaultManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
@@ -150,8 +150,7 @@ static const ClanQuestsHeader* GetClanQuests() {
     const GameManager& game = *GameManager::Instance();
     if (!game.ClanManager() || !game.ClanManager()->HasJoinedClan()) return nullptr;
     if (!game.CanEnterState(GameStateId::ClanQuests)) return nullptr;
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() * 1'000'000'000;
-    if (now < game.ClanManager()->ClanPlayer()->canJoinQuestsNanostamp) return nullptr;
+    if (game.ClanQuestsManager()->IsPlayerInWaitingPeriod()) return nullptr;
     const ClanQuestsHeader& quests = game.ClanManager()->ClanSummary().clanQuestsHeader;
     return quests.address.IsValid() ? &quests : nullptr;
 }
