@@ -163,12 +163,14 @@ const ClanQuestsSetupData::SetupLeague& ClanQuestsSetupData::GetSetupLeague(cons
     return setupLeagues_[static_cast<std::size_t>(GetLeagueForAddress(address)) - 1];
 }
 
+std::size_t ClanQuestsSetupData::SetupConfiguration::GetBoardIndex(std::int32_t league) const {
+    if (boardIndices.empty()) return 0;
+    return static_cast<std::size_t>(boardIndices[(static_cast<std::size_t>(league) - 1) % boardIndices.size()]);
+}
+
 const ClanQuestsSetupData::SetupBoard& ClanQuestsSetupData::GetSetupBoard(const ClanQuestsAddress& address) const {
     const std::vector<SetupBoard>& boards = GetSetupLeague(address).boards;
-    const std::vector<std::int32_t>& indices = GetSetupConfiguration(address).boardIndices;
-    const auto league = static_cast<std::size_t>(GetLeagueForAddress(address)) - 1;
-    const auto index = indices.empty() ? 0 : static_cast<std::size_t>(indices[league % indices.size()]);
-    return boards[index % boards.size()];
+    return boards[GetSetupConfiguration(address).GetBoardIndex(GetLeagueForAddress(address)) % boards.size()];
 }
 
 // --- Boards and arenas. The order of the draws matters: another one would give other boards to players of older games.

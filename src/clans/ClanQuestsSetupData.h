@@ -128,6 +128,7 @@ private:
         std::vector<std::int32_t> boardIndices;  // by league, again and again
         std::vector<ExchangeItem> exchangeItems;
 
+        // Which of the league's boards the season plays.
         std::size_t GetBoardIndex(std::int32_t league) const;
     };
     struct SetupSlot {
