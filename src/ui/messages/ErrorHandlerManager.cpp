@@ -1,5 +1,7 @@
 #include "ui/messages/ErrorHandlerManager.h"
 
+#include <algorithm>
+
 #include "analytics/AnalyticsManager.h"
 #include "clans/ClanError.h"
 #include "clans/ClanManager.h"
@@ -53,6 +55,19 @@ static void Close(Engine::Ref<NetworkErrorPopup>& popup) {
     popup = nullptr;
 }
 
+// Requests to the clan server that the player hasn't asked for. So their failures need no answer.
+static constexpr NetworkRequestType SentByItself[] = {
+    NetworkRequestType::ClanSummary,
+    NetworkRequestType::ClanQuests,
+    NetworkRequestType::ClanPollPlayers,
+    NetworkRequestType::ClanPollSettings,
+    NetworkRequestType::ClanPollMessages,
+    NetworkRequestType::ClanPollResourceRequests,
+    NetworkRequestType::ClanPollResourceDonationsForRequest,
+    NetworkRequestType::ClanPollResourceDonationsOfWeek,
+    NetworkRequestType::ClanSendCardBrag,
+};
+
 void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failure) {
     if (suppressPopups_ && failure.code != NetworkFailureCode::OldSession) return;
     if (HandleFinalFailure(failure.code)) return;
@@ -72,21 +87,14 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
             GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
         });
     } else if (failure.clanResult) {
-        // What the game sends by itself is no answer to the player, who has done nothing. A gift that was counted
-        // already arrives with the next summary.
-        using enum NetworkRequestType;
-        const NetworkRequestType type = failure.requestType;
-        const bool isPoll = type == ClanSummary || type == ClanQuests || type == ClanPollPlayers ||
-                            type == ClanPollSettings || type == ClanPollMessages || type == ClanPollResourceRequests ||
-                            type == ClanPollResourceDonationsForRequest || type == ClanPollResourceDonationsOfWeek ||
-                            type == ClanSendCardBrag;
-        // An impatient second tap has got what it wanted.
+        // An impatient second tap has got what it wanted. A gift that was counted already arrives with the next
+        // summary.
         const bool isDone =
             failure.clanResult == ClanResult::FailureAlreadyDonated ||
             (failure.clanResult == ClanResult::FailureAlreadyMember && game_.ClanManager()->HasJoinedClan());
-        if (isPoll || isDone) return;
+        if (isDone || std::ranges::count(SentByItself, failure.requestType) > 0) return;
         UI::OpenTextMessagePopup(UI::TextMessageConfig{
-            {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, type)}});
+            {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, failure.requestType)}});
     }
 }
 
