@@ -87,8 +87,8 @@ void TellClanOf(const FuseEvolveCardIdent& card) {
     const GameManager& game = *GameManager::Instance();
     if (card.rarity != CardRarity::RARE && card.rarity != CardRarity::EPIC) return;
     if (!game.ClanManager() || !game.ClanManager()->Clan() || !game.ClanManager()->HasJoinedClan()) return;
-    game.ApiServer()->ClanSendCardBrag(card.baseId, card.rarity, ChestId::DAILY, 0).Catch([](std::exception_ptr) {
-    });  // it isn't worth another try
+    const auto ignore = [](std::exception_ptr) {};  // it isn't worth another try
+    game.ApiServer()->ClanSendCardBrag(card.baseId, card.rarity, ChestId::DAILY, 0).Catch(ignore);
 }
 
 void GiveCard(const RewardItem& reward, PlayerSaveData& save) {

@@ -25,9 +25,8 @@ CardPool SelectCardPool(const std::vector<CardBaseId>& baseIds, CampaignDifficul
 const std::vector<CardBaseId>* FindCardPool(const std::optional<GameConfigs::CardPools>& pools,
                                             std::int32_t generation);
 
-// The same as SelectCardPool for such an event.
-// Grades that don't use the lists allow all towers, heroes and spells of suitable rarity. An event without lists has no
-// pool.
+// The pool of a grade of such an event. Grades that don't use the lists allow all towers, heroes and spells of suitable
+// rarity. An event without lists has no pool.
 std::optional<CardPool> SelectCardPool(const std::optional<GameConfigs::CardPools>& pools, bool useCardPool,
                                        std::int32_t generation, CampaignDifficulty difficulty,
                                        const FuseEvolveCardLibrary& cards);

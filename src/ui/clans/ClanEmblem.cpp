@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Random.h"
+#include "engine/base/Chance.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -32,11 +32,6 @@ Engine::Mat4 MatrixOf(std::int32_t color) {
     return matrix;
 }
 
-std::int32_t DrawNumber(std::int32_t count) {
-    static Engine::Random random;
-    return random.Next(count);
-}
-
 }  // namespace
 
 void ClanEmblem::SetInfo(const ClanEmblemInfo& info) {
@@ -60,19 +55,19 @@ void ClanEmblem::InitFromString(const std::string& text) {
 
 void ClanEmblem::RandomizeIcons() {
     ClanEmblemInfo info = info_;
-    info.shield = DrawNumber(MAX_FIGURE_INDEX);
-    info.emblem = DrawNumber(MAX_FIGURE_INDEX);
+    info.shield = Engine::Chance::Range(0, MAX_FIGURE_INDEX);
+    info.emblem = Engine::Chance::Range(0, MAX_FIGURE_INDEX);
     SetInfo(info);
 }
 
 void ClanEmblem::RandomizeColors() {
     ClanEmblemInfo info = info_;
-    info.colorShield = DrawNumber(MAX_COLOR_INDEX);
+    info.colorShield = Engine::Chance::Range(0, MAX_COLOR_INDEX);
     do {
-        info.colorEmblemA = DrawNumber(MAX_COLOR_INDEX);
+        info.colorEmblemA = Engine::Chance::Range(0, MAX_COLOR_INDEX);
     } while (info.colorEmblemA == info.colorShield);
     do {
-        info.colorEmblemB = DrawNumber(MAX_COLOR_INDEX);
+        info.colorEmblemB = Engine::Chance::Range(0, MAX_COLOR_INDEX);
     } while (info.colorEmblemB == info.colorShield);
     SetInfo(info);
 }

@@ -27,6 +27,7 @@ UIObjectIdHolder* UIObjectIdHolder::Find(const std::string& id) {
     return found == holders.end() ? nullptr : *found;
 }
 
+// What takes no touches itself, such as a text, only has to be on the screen.
 static bool IsCovered(const Engine::SceneObject& object) {
     const Engine::Rect canvas = Engine::Canvas::Area();
     const Engine::Vec2 center = object.GetRectTransform().WorldBounds().Center();

@@ -42,7 +42,7 @@ void BottomButtonsPanel::OnCreate() {
     evtSlot_.SubscribeOn(this, &BottomButtonsPanel::HandleTransitionStarted);
 }
 
-// The player knows a screen when he leaves it: until then, the guide explains it.
+// Players know a screen when they leave it: until then, the guide explains it.
 void BottomButtonsPanel::HandleTransitionStarted(const TransitionStartedEvent& event) {
     if (AccountManager::CanChangePlayerSave()) BadgeUtils::MarkIntroduced(screen_);
     screen_ = event.State()->StateId();
