@@ -44,7 +44,7 @@ protected:
             <template rect="top 100"><TopPanel/>
               <node name="Back"><Button/><node name="Badge"/></node><node name="Title"><Label/></node>
               <node name="Attendance"><Button/></node><node name="Inbox"><Button/></node><node name="Settings"><Button/></node>
-              <node name="Place"/><node name="Resources"/><node name="Player"/><node name="Vip"/>
+              <node name="Place"><node name="Icon"/></node><node name="Resources"/><node name="Player"/><node name="Vip"/>
             </template>)");
         content.Write("templates/BottomPanel.xml", "<template><BottomButtonsPanel/></template>");
         for (const char* scene : {"Lobby", "Battle"}) content.Write(fmt::format("scenes/{}.xml", scene), "<scene/>");

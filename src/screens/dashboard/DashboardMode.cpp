@@ -126,7 +126,7 @@ std::optional<DashboardMode> GetClanQuestsMode() {
     const ClanManager& clans = *game.ClanManager();
     return DashboardMode{
         .name = "ClanQuests",
-        .title = {"UI_DASHBOARD_FEATURE_TEXT", {manager->SetupData().GetSeasonNameForAddress(quests->address)}},
+        .title = {"UI_MENU_CLAN_QUESTS"},
         .icon = "ui/trophy",
         .open = OpenClanQuests,
         .isOpen = isOpen,

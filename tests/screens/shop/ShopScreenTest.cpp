@@ -217,15 +217,13 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     Save().SetAvatarLevel(4);
     const Card& card = *Save().GetFuseEvolveCardSaveData().GetAllCards().front();
     Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
-    for (const char* from : {"the map", "the shop, where a card that was in a chest is upgraded"}) {
-        OpenCardUpgradeGetGoldPopup(card).Part<Engine::Button>("Shop").Tap();
-        Step(1);
-        EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible()) << from;
-        const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
-        auto& chest = shop.Part<ChestMenuItem>("GOLD");
-        EXPECT_TRUE(chest.IsExpanded()) << from;
-        chest.SetExpanded(false);
-    }
+    OpenCardUpgradeGetGoldPopup(card).Part<Engine::Button>("Shop").Tap();
+    Step(1);
+    EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible());
+    const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
+    EXPECT_TRUE(shop.Part<ChestMenuItem>("GOLD").IsExpanded());
+    // A card that was in a chest can be upgraded in the shop, where nothing leads away.
+    EXPECT_FALSE(OpenCardUpgradeGetGoldPopup(card).Part("Shop").IsActive());
 }
 
 TEST_F(ShopInLobbyTest, ThePlusBesideGoldLeadsToTheGoldenChest) {
