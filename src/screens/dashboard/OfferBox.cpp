@@ -125,6 +125,7 @@ void OfferBox::DrawRewards() {
 }
 
 void OfferBox::DrawTimeLeft() const {
+    if (!offer_) return;
     Part("TimeLeft").SetActive(offer_->endDate.IsSet());
     if (offer_->endDate.IsSet()) {
         Part<Engine::Label>("TimeLeft").SetMarkup(FormatUtils::FormatTimeSpan(offer_->TimeLeft()).text);
