@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -147,6 +148,7 @@ bool CheckRaids(std::span<char*> words) {
             for (const Deck& deck : DecksFor(raid)) trials.push_back({raid, grade, deck});
         }
     }
+    if (trials.empty()) throw std::runtime_error("there is no such raid");
     SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
@@ -167,8 +169,7 @@ bool CheckRaids(std::span<char*> words) {
         isFine = isFine && !misses;
         fmt::print("  {:14}{}{}\n", deck.name, Describe(played), misses ? "  <--" : "");
     }
-    LogOnlyErrors();
-    TestBattle battle;
+    const TestBattle battle;  // has the game's configuration
     PrintMonth();
     return isFine;
 }

@@ -72,7 +72,7 @@ constexpr std::string_view Help =
     balance merchant                 what the merchant is worth to players who visit him each day
     balance endless [SEEDS]          how long players last in the arenas of clan quests
     balance invasions                what invasions bring in 30 days
-    balance raids [NAME...] [SEEDS] [cards]
+    balance raids [NAME...] [SEEDS [FIRST]]
                                      how hard the grades of raids are, and what raids bring in 30 days
     balance assaults [SEEDS]         the same for assaults, and which cards win under which affinity
     balance player DIR LEVEL         creates a player of this level, for ./play --player DIR
