@@ -130,9 +130,14 @@ AssaultDailyProgress& AssaultProgress::InsertDailyAssaultProgress(std::int32_t d
     return day;
 }
 
-std::int32_t AssaultProgress::CountDaysPlayed(AssaultGradeId grade) const {
+// Who has only bought shards on a day can still play for it.
+std::int32_t AssaultProgress::CountDaysPlayed(AssaultGradeId grade) {
     std::int32_t count = 0;
-    for (const auto& [date, day] : days_) count += day.CountPlays(grade);
+    for (auto& [date, day] : days_) {
+        const AssaultGradeProgress* play = day.GetCurrentGradeProgress(grade);
+        const bool hasOnlyBought = play && play->DailyShardsBought() > 0 && play->worldProgress.GetTotalStar() == 0;
+        count += day.CountPlays(grade) - (hasOnlyBought ? 1 : 0);
+    }
     return count;
 }
 

@@ -99,7 +99,7 @@ public:
     // Also returns earlier days.
     AssaultDailyProgress* GetDailyProgress(std::int32_t dailyGeneration);
     AssaultDailyProgress& InsertDailyAssaultProgress(std::int32_t dailyGeneration);
-    std::int32_t CountDaysPlayed(AssaultGradeId grade) const;
+    std::int32_t CountDaysPlayed(AssaultGradeId grade);
 
     // The shop for shards. The score counts all shards that the player has won.
     std::int32_t GetShardScore(CardRarity rarity) const { return GetCount(shardScore_, rarity); }

@@ -46,19 +46,6 @@ AssaultDailyProgress* Today(const LibAssault& assault) {
     return progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
 }
 
-// Who has only bought shards on a day can still play for it.
-std::int32_t CountDaysWithoutBattles(const LibAssault& assault, AssaultProgress& progress, AssaultGradeId id,
-                                     std::int32_t days) {
-    const std::int32_t today = assault.scheduler.GetCurrentGeneration(ServerTime());
-    std::int32_t count = 0;
-    for (std::int32_t ago = 0; ago < days; ++ago) {
-        AssaultDailyProgress* day = progress.GetDailyProgress(today - ago);
-        const AssaultGradeProgress* play = day ? day->GetCurrentGradeProgress(id) : nullptr;
-        if (play && play->DailyShardsBought() > 0 && play->worldProgress.GetTotalStar() == 0) ++count;
-    }
-    return count;
-}
-
 }  // namespace
 
 AssaultGradeItemView::State AssaultGradeItemView::StateOf(const LibAssault& assault, AssaultGradeId id) {
@@ -73,8 +60,7 @@ AssaultGradeItemView::State AssaultGradeItemView::StateOf(const LibAssault& assa
 std::int32_t AssaultGradeItemView::AvailableResets(const LibAssault& assault, AssaultGradeId id) {
     const std::int32_t days = static_cast<std::int32_t>(Events().GetTimeFromAssaultStart().TotalDays()) + 1;
     AssaultProgress* progress = ProgressOf(assault);
-    if (!progress) return days;
-    return std::max(days - progress->CountDaysPlayed(id) + CountDaysWithoutBattles(assault, *progress, id, days), 0);
+    return std::max(days - (progress ? progress->CountDaysPlayed(id) : 0), 0);
 }
 
 std::int32_t AssaultGradeItemView::CalculateResetCost(const LibAssault& assault, AssaultGradeId id) {

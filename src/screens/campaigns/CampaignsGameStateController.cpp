@@ -168,9 +168,8 @@ void CampaignsGameStateController::UpdateColors() {
     };
     sky_->SetColor(blend(a.backgroundColor, b.backgroundColor));
     surrounding_->SetColor(blend(a.surroundingColor, b.surroundingColor));
-    for (Engine::Image* cloud : Part("Clouds").GetAllInChildren<Engine::Image>()) {
-        cloud->SetColor(blend(a.cloudColor, b.cloudColor));
-    }
+    const Color cloudColor = blend(a.cloudColor, b.cloudColor);
+    for (Engine::Image* cloud : Part("Clouds").GetAllInChildren<Engine::Image>()) cloud->SetColor(cloudColor);
 }
 
 void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "audio/AudioManager.h"
 #include "config/LibChestsData.h"
 #include "config/LibRaidsData.h"
@@ -22,6 +20,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
+#include "ui/bars/QuotaBar.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ItemViewDetailPopup.h"
@@ -113,7 +112,6 @@ void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext)
 }
 
 void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
-    constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
     const RaidGradeProgress* progress = ProgressOf(raid, key_);
     const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()),
                                  progress ? progress->ResetCount() : 0);
@@ -123,10 +121,7 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     Part("Complete").SetActive(state == State::Resettable);
     Part("Stars").SetActive(progress && state != State::Resettable);
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
-    const std::int32_t stars = map.WorldProgress()->GetTotalStar(), all = map.WorldMapData()->GetMaxStars();
-    Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
-    const float share = static_cast<float>(stars) / static_cast<float>(std::max(all, 1));
-    Part<Engine::Image>("Stars/Fill").SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
+    DrawQuota(Part("Stars"), map.WorldProgress()->GetTotalStar(), map.WorldMapData()->GetMaxStars());
 }
 
 const RewardItem* RaidGradeItemView::FeaturedResource() const {
