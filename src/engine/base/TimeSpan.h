@@ -40,7 +40,6 @@ public:
     // The whole duration in one unit: 1.5 days are 36 hours.
     constexpr double TotalDays() const { return static_cast<double>(ticks_) / TicksPerDay; }
     constexpr double TotalHours() const { return static_cast<double>(ticks_) / TicksPerHour; }
-    constexpr double TotalMinutes() const { return static_cast<double>(ticks_) / TicksPerMinute; }
     constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / TicksPerSecond; }
     constexpr double TotalMilliseconds() const { return static_cast<double>(ticks_) / TicksPerMillisecond; }
 

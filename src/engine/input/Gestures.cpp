@@ -62,8 +62,8 @@ void StillGesture::OnPress(Touch& touch) {
     if (fingers_.size() > 1) Cancel();
 }
 
-bool StillGesture::IsStill(const Touch& touch) const {
-    return touch.Travel() <= distanceLimit_ * Touches::PixelsPerCentimetre();
+bool StillGesture::IsStill(const Touch& touch) {
+    return touch.Travel() <= Touches::MaxTapTravelCentimetres * Touches::PixelsPerCentimetre();
 }
 
 void TapGesture::OnPress(Touch& touch) {

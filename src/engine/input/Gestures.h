@@ -45,18 +45,12 @@ private:
 // Base class of gestures with one finger that stays in place.
 class StillGesture : public Gesture {
 public:
-    // Maximum distance from where the finger came down, in centimetres.
-    void SetDistanceLimit(float centimetres) { distanceLimit_ = centimetres; }
-
     void OnPress(Touch& touch) override;
     void OnRelease(Touch& touch) override { RemoveFinger(touch); }
     void OnCancel(Touch& touch) override { RemoveFinger(touch); }
 
 protected:
-    bool IsStill(const Touch& touch) const;
-
-private:
-    float distanceLimit_ = Touches::MaxTapTravelCentimetres;
+    static bool IsStill(const Touch& touch);
 };
 
 // Recognises a tap.

@@ -40,8 +40,6 @@ public:
     float MinSize() const { return minSize_; }
     void SetMinSize(float size);
     float LineSpacing() const { return lineSpacing_; }
-    void SetLineSpacing(float spacing);  // 1 is normal
-    void SetWraps(bool wraps);
     void SetAlignment(const Alignment& alignment);
 
     // Null uses the font of the player's language.

@@ -20,7 +20,6 @@ public:
     // Shows only a part of the image; 1 is all of it.
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { fillAmount_ = amount; }
-    void SetFillFrom(Fill from) { fillFrom_ = from; }
     // Scales the sprite to the rectangle without changing its aspect ratio.
     void SetPreserveAspect(bool preserveAspect) { preserveAspect_ = preserveAspect; }
 

@@ -20,8 +20,6 @@ public:
     // The area in which the content is visible. Default: the view's own rectangle.
     RectTransform& Viewport() const;
 
-    bool IsHorizontal() const { return scrolls_[0]; }
-    bool IsVertical() const { return scrolls_[1]; }
     void SetHorizontal(bool scrolls) { scrolls_[0] = scrolls; }
     void SetVertical(bool scrolls) { scrolls_[1] = scrolls; }
 

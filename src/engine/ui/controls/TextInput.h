@@ -24,8 +24,6 @@ public:
 
     const std::string& Text() const { return text_; }
     void SetText(std::string text);
-    // Maximum length in UTF-16 units, of which an emoji has two. 0 for no limit.
-    void SetLimit(int units) { limit_ = units; }
 
     // Starts the input.
     void Focus();
@@ -52,7 +50,7 @@ private:
     std::size_t FromLabelOffset(int offset) const;
 
     std::string text_;
-    int limit_ = 0;
+    int limit_ = 0;            // maximum length in UTF-16 units, of which an emoji has two. 0 for none
     bool secret_ = false;      // shows a dot for each character
     Ref<EditableText> label_;  // shows the text
     Ref<SceneObject> hint_;    // shown if the text is empty

@@ -33,7 +33,6 @@ class ToggleGroup final : public Component {
 public:
     // Whether the player can switch the last toggle off.
     bool AllowsNone() const { return allowsNone_; }
-    void SetAllowsNone(bool allows) { allowsNone_ = allows; }
 
     void Fields(FieldReader& f) override;
 

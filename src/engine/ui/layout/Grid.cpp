@@ -34,12 +34,6 @@ void Grid::SetColumns(int count) {
     Invalidate(Object());
 }
 
-void Grid::SetRows(int count) {
-    rows_ = count;
-    columns_ = 0;
-    Invalidate(Object());
-}
-
 void Grid::Fields(FieldReader& f) {
     Layout::Fields(f);
     f("cell", cell_)("spacing", spacing_)("columns", columns_)("rows", rows_);

@@ -12,9 +12,8 @@ public:
     void SetCell(const Vec2& size);
     const Vec2& Spacing() const { return spacing_; }
     void SetSpacing(const Vec2& spacing);
-    // 0 fits as many as there is space for. Only one of the two can be fixed.
+    // 0 fits as many as there is space for.
     void SetColumns(int count);
-    void SetRows(int count);
 
     void Fields(FieldReader& f) override;
 

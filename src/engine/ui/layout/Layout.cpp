@@ -42,11 +42,6 @@ void Layout::EndWatchSize(SceneObject& object) {
     watched.erase(std::find(watched.begin(), watched.end(), &object));
 }
 
-void Layout::SetPadding(const Edges& padding) {
-    padding_ = padding;
-    Invalidate(Object());
-}
-
 void Layout::SetAlignment(const Alignment& alignment) {
     alignment_ = alignment;
     Invalidate(Object());

@@ -42,9 +42,7 @@ public:
     static void EndWatchSize(SceneObject& object);
 
     const Edges& Padding() const { return padding_; }
-    void SetPadding(const Edges& padding);
     // Alignment of the children if there is space left.
-    const Alignment& GetAlignment() const { return alignment_; }
     void SetAlignment(const Alignment& alignment);
 
     SizeHint Measure(int axis) final;

@@ -24,11 +24,6 @@ void LayoutElement::SetStretch(const Vec2& shares) {
     Layout::Invalidate(Object());
 }
 
-void LayoutElement::SetIgnoresLayout(bool ignoreLayout) {
-    ignoresLayout_ = ignoreLayout;
-    Layout::Invalidate(Object());
-}
-
 SizeHint LayoutElement::Apply(SizeHint hint, int axis) const {
     if (minSize_[axis] >= 0) hint.min = minSize_[axis];
     if (preferred_[axis] >= 0) hint.preferred = preferred_[axis];

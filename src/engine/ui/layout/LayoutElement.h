@@ -18,7 +18,6 @@ public:
     void SetStretch(const Vec2& shares);
     // The layout skips this object.
     bool IgnoresLayout() const { return ignoresLayout_; }
-    void SetIgnoresLayout(bool ignoreLayout);
 
     bool HasSize(int axis) const { return minSize_[axis] >= 0 || preferred_[axis] >= 0; }
     SizeHint Apply(SizeHint hint, int axis) const;
