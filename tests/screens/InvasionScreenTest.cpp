@@ -39,16 +39,6 @@ protected:
         ASSERT_TRUE(Tap(Grade("Normal"), "Start", 2));
         WaitFor(GameStateId::WorldMap);
     }
-    // The deck is too weak, and the game says so.
-    void FightAnyway() {
-        GoToBattle();
-        while (auto* deck = Shown<BattleDeckController>()) {
-            deck->ToBattle();
-            Step(0.1f);
-            if (auto* question = Shown<UI::YesNoPopup>()) Tap(question->Object(), "Yes");
-            Step(0.1f);
-        }
-    }
     WorldProgress& Progress() const {
         return Save()
             .GetInvasionsProgress()
@@ -118,7 +108,8 @@ TEST_F(InvasionScreenTest, TheEndDuringABattleTakesNothing) {
     const std::int32_t milestone = invasion_.grades.front().milestones.front().mapNode;
     Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
         *WorldMapData::Get(invasion_.grades.front().worldFilePath).GetMapNode(milestone));
-    FightAnyway();
+    GoToBattle();
+    ConfirmDeck();
     EndInvasion();
     EndBattle();
     const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
@@ -143,7 +134,8 @@ TEST_F(InvasionScreenTest, QuestsCountTheLastVictory) {
     for (int victory = 1; victory <= 2; ++victory) {
         Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
             *WorldMapData::Get(invasion_.grades.front().worldFilePath).GetMapNode(Last));
-        FightAnyway();
+        GoToBattle();
+        ConfirmDeck();
         EndBattle();
         EXPECT_EQ(slot.Quest()->count, 1);
         LeaveBattle();

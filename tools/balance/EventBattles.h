@@ -29,12 +29,6 @@ std::vector<const MapNodeData*> BattlesOf(const BattleLocation& location);
 EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards = "");
 
-double AverageOf(std::span<const EventOutcome> outcomes, auto value) {
-    double sum = 0;
-    for (const EventOutcome& each : outcomes) sum += each.*value;
-    return sum / static_cast<double>(outcomes.size());
-}
-
 // Says how many were won, how long they took, and how many lives each wave cost.
 std::string Describe(std::span<const EventOutcome> outcomes);
 

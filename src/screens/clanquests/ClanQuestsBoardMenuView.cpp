@@ -17,6 +17,7 @@
 #include "screens/clanquests/ClanQuestsBoardView.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
+#include "screens/clanquests/LeagueLabel.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
@@ -98,10 +99,7 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
 }
 
 void ClanQuestsBoardMenuView::DrawBoard(const ClanQuestsSituation& now) {
-    const ClanQuestsSetupData& setup = Quests().SetupData();
-    const ClanQuestsAddress& address = now.quests->address;
-    Part<Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
-                                 {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});
+    ShowLeague(Part<Label>("League"), now.quests->address);
     Part<ClanQuestsBoardView>("Board").Init(now.quests);
     DrawTimes();
 }

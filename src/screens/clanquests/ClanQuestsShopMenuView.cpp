@@ -1,9 +1,9 @@
 #include "clans/ClanQuestsSituation.h"
-#include "engine/text/Label.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsPanel.h"
 #include "screens/clanquests/ClanShopGoods.h"
+#include "screens/clanquests/LeagueLabel.h"
 
 namespace Qarn {
 
@@ -32,9 +32,7 @@ void ClanQuestsShopMenuView::Draw() const {
     if (!Object().IsActive() || !HasGame()) return;
     const ClanQuestsAddress address = ClanQuestsSituation::Now().ShopAddress();
     if (!address.IsValid()) return SwitchView(View::BOARD);  // which says why there is nothing to buy any more
-    const ClanQuestsSetupData& setup = Quests().SetupData();
-    Part<Engine::Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
-                                         {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});
+    ShowLeague(Part<Engine::Label>("League"), address);
     Part<ClanShopGoods>("Items").Draw(address);
     if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
     GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(

@@ -14,6 +14,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanShopGoods.h"
+#include "screens/clanquests/LeagueLabel.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -79,9 +80,7 @@ void ShopClanShopSection::PopulateItems() {
     Part("League").SetActive(sells);
     if (sells) {
         const ClanQuestsAddress address = now.ShopAddress();
-        const ClanQuestsSetupData& setup = Quests().SetupData();
-        Part<Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
-                                     {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});
+        ShowLeague(Part<Label>("League"), address);
         Part<ClanShopGoods>("Items").Draw(address);
     }
     Part<Label>("Closed/Text")
