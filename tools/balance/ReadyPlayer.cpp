@@ -17,6 +17,7 @@ static void Improve(Card& card, std::int32_t score) {
         if (card.IsFusePossible()) {
             card.SetLevel(card.Level() + 1);
         } else {
+            card.SetLevel(Card::MINIMUM_LEVEL);
             card.SetRank(card.Rank() + 1);
         }
     }
