@@ -14,6 +14,7 @@
 
 #include "balance/EventBattles.h"
 #include "balance/SharedOutcomes.h"
+#include "balance/Trials.h"
 #include "balance/Worth.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -176,9 +177,9 @@ bool CheckAssaults(std::span<char*> words) {
         const auto played = outcomes.Get().subspan(i * battles, battles);
         if (deck == std::begin(Decks)) {
             fmt::print("{} under the affinity {}, deck score {:.0f}\n", Engine::Enum::Name(grade),
-                       Engine::Enum::Name(affinity), AverageOf(played, &EventOutcome::score));
+                       Engine::Enum::Name(affinity), Average(played, &EventOutcome::score));
         }
-        const double won = AverageOf(played, &EventOutcome::won);
+        const double won = Average(played, &EventOutcome::won);
         const bool misses = won < deck->fewestWins || won > deck->mostWins;
         isFine = isFine && !misses;
         const std::string name = deck->affinity == AffinityDomain::Neutral

@@ -85,7 +85,7 @@ bool CheckEndlessBattles(std::span<char*> words) {
     for (std::size_t trial = 0; trial < Trials; ++trial) {
         const auto played = outcomes.Get().subspan(trial * battles, battles);
         const auto playedHastily = outcomes.Get().subspan((Trials + trial) * battles, battles);
-        const auto average = [&](auto value) { return AverageOf(played, value); };
+        const auto average = [&](auto value) { return Average(played, value); };
         const Deck& deck = Decks[trial % std::size(Decks)];
         if (&deck == Decks) {
             fmt::print("{}\n", Arenas[trial / std::size(Decks)]);
@@ -109,12 +109,12 @@ bool CheckEndlessBattles(std::span<char*> words) {
         fmt::print("          {:3.0f} kills, {:4.0f} mana, {:3.1f} cards, {:3.1f} upgrades; lives lost{}\n",
                    average(&EndlessOutcome::kills), average(&EndlessOutcome::mana), average(&EndlessOutcome::cards),
                    average(&EndlessOutcome::upgrades), waves);
-        const double paid = AverageOf(playedHastily, &EndlessOutcome::paid);
+        const double paid = Average(playedHastily, &EndlessOutcome::paid);
         const bool isHastePaid = paid > average(&EndlessOutcome::paid);
         isFine = isFine && !isHastePaid;
         fmt::print("          with early calls: {:3.0f} seconds, paid for {:3.0f}; {:4.0f} mana{}\n",
-                   AverageOf(playedHastily, &EndlessOutcome::seconds), paid,
-                   AverageOf(playedHastily, &EndlessOutcome::mana), isHastePaid ? "  <--" : "");
+                   Average(playedHastily, &EndlessOutcome::seconds), paid,
+                   Average(playedHastily, &EndlessOutcome::mana), isHastePaid ? "  <--" : "");
     }
     return isFine;
 }

@@ -39,7 +39,7 @@ std::string Describe(std::span<const EventOutcome> outcomes) {
     constexpr std::size_t Waves = 8;
     std::string text =
         fmt::format("{:4.0f}% won {:4.0f} seconds, lives lost in each wave",
-                    100 * AverageOf(outcomes, &EventOutcome::won), AverageOf(outcomes, &EventOutcome::seconds));
+                    100 * Average(outcomes, &EventOutcome::won), Average(outcomes, &EventOutcome::seconds));
     for (std::size_t wave = 0; wave < Waves; ++wave) {
         double lost = 0;
         for (const EventOutcome& each : outcomes) lost += each.livesLost[wave];

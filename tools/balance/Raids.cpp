@@ -16,6 +16,7 @@
 
 #include "balance/EventBattles.h"
 #include "balance/SharedOutcomes.h"
+#include "balance/Trials.h"
 #include "balance/Worth.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibRaidsData.h"
@@ -162,9 +163,9 @@ bool CheckRaids(std::span<char*> words) {
         const auto& [raid, grade, deck] = trials[i];
         if (i == 0 || trials[i - 1].grade != grade) {
             fmt::print("{} {}, deck score {:.0f}\n", raid, Engine::Enum::Name(grade),
-                       AverageOf(played, &EventOutcome::score));
+                       Average(played, &EventOutcome::score));
         }
-        const double won = AverageOf(played, &EventOutcome::won);
+        const double won = Average(played, &EventOutcome::won);
         const bool misses = won < deck.fewestWins || won > deck.mostWins;
         isFine = isFine && !misses;
         fmt::print("  {:14}{}{}\n", deck.name, Describe(played), misses ? "  <--" : "");

@@ -80,11 +80,4 @@ private:
     std::span<Outcome> outcomes_;
 };
 
-template <class Outcome>
-double AverageOf(std::span<const Outcome> outcomes, auto value) {
-    double sum = 0;
-    for (const Outcome& each : outcomes) sum += each.*value;
-    return sum / static_cast<double>(outcomes.size());
-}
-
 }  // namespace Qarn

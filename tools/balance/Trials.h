@@ -54,9 +54,10 @@ struct Outcome {
 // outcomes of the first trial, then those of the second, and so on.
 std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds);
 
-inline double Average(std::span<const Outcome> outcomes, auto&& value) {
+// Of outcomes of any kind: `value` is a member or a function.
+double Average(const auto& outcomes, auto&& value) {
     double sum = 0;
-    for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
+    for (const auto& outcome : outcomes) sum += std::invoke(value, outcome);
     return sum / static_cast<double>(outcomes.size());
 }
 
