@@ -54,7 +54,8 @@ bool DashboardButton::DrawTime() {
     } else if (!mode_.textKey.empty()) {
         text.SetKey({mode_.textKey});
     } else {
-        text.SetMarkup(mode_.time ? FormatUtils::FormatTimeSpan(left).text : "");
+        const bool isFarAway = left.Days() >= 10;  // hours don't matter then, and wouldn't fit in some languages
+        text.SetMarkup(mode_.time ? FormatUtils::FormatTimeSpan(left, isFarAway).text : "");
     }
     return mode_.time && left <= Engine::TimeSpan();
 }
