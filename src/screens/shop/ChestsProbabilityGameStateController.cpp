@@ -11,8 +11,8 @@
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
@@ -23,18 +23,18 @@ ENGINE_COMPONENT(ChestsProbabilityGameStateController);
 void ChestsProbabilityGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     Clear();
-    SceneObject& list = Part("Items");
+    SceneObject& list = Part("List/Items");
     const Template group = Template::Require("screens/ChestsProbability/Chest");
     const Template line = Template::Require("screens/ChestsProbability/Line");
     for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
         if (chest.gemCost < 1 || chest.titleKey.find("INVASION") != std::string::npos) continue;
         const SceneObject& shown = Instantiate(group, &list);
         shown.Part<Label>("Title").SetKey({chest.titleKey});
+        AddItem(shown.Part("Picture"), {RewardItemType::CHEST, 1, id}, {.targetSize = Engine::Vec2(120, 120)});
         for (const ChestOdds& item : ChestOdds::Of(chest)) {
-            const SceneObject& row = Instantiate(line, &shown.Part("Lines"));
-            std::string name = LocalizationManager::Instance().Translate(item.reward.NameKey()).text;
-            if (item.reward.count > 1) name = FormatUtils::FormatNumber(item.reward.count) + " " + name;
-            row.Part<Label>("Name").SetMarkup(std::move(name));
+            const SceneObject& row = Instantiate(line, &shown.Part("Items"));
+            row.Part<ResourceItemView>("Item").Init(
+                item.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
             row.Part<Label>("Chance").SetText(FormatUtils::FormatNumber(Engine::ToFixed(item.chance * 100, 2)) + "%");
         }
     }
@@ -45,6 +45,8 @@ void ChestsProbabilityGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
-void ChestsProbabilityGameStateController::Clear() { Brimwick::Extensions::DestroyChildrenImmediate(Part("Items")); }
+void ChestsProbabilityGameStateController::Clear() {
+    Brimwick::Extensions::DestroyChildrenImmediate(Part("List/Items"));
+}
 
 }  // namespace Qarn
