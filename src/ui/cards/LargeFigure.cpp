@@ -25,9 +25,9 @@ bool ShowLargeFigure(Engine::FigureGraphic& figure, const UnitType& hero) {
     return true;
 }
 
-// Component of a large figure that is the player's avatar.
+// Component of a large figure that is the player's avatar, and wears what the player has chosen.
 class AvatarFigure final : public Engine::Component {
-    void OnCreate() override {
+    void OnEnable() override {
         PlayerSaveData* save = GameManager::PlayerSave();
         if (!save) return;  // where all templates are shown
         ShowLargeFigure(Object().Require<Engine::FigureGraphic>(), save->GetAvatarSaveData().GetAvatarUnitType());
