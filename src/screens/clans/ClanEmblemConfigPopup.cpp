@@ -13,26 +13,40 @@ using TypeOfChange = ClanEmblemIconPopup::TypeOfChange;
 ENGINE_COMPONENT(ClanEmblemConfigPopup);
 ENGINE_COMPONENT(ClanEmblemIconPopup);
 
+// The parts of an emblem that can be chosen, each with a button that shows it.
+static constexpr std::pair<const char*, TypeOfChange> Choices[] = {{"ChooseShield", TypeOfChange::IconShield},
+                                                                   {"ChooseSymbol", TypeOfChange::IconSymbol},
+                                                                   {"ShieldColor", TypeOfChange::ColorShield},
+                                                                   {"FirstColor", TypeOfChange::ColorSymbol1},
+                                                                   {"SecondColor", TypeOfChange::ColorSymbol2}};
+
 void ClanEmblemConfigPopup::Init(const ClanEmblemInfo& emblem) {
     auto& preview = Part<ClanEmblem>("Preview");
-    preview.SetInfo(emblem);
-    constexpr std::pair<const char*, TypeOfChange> Choices[] = {{"ChooseShield", TypeOfChange::IconShield},
-                                                                {"ChooseSymbol", TypeOfChange::IconSymbol},
-                                                                {"ShieldColor", TypeOfChange::ColorShield},
-                                                                {"FirstColor", TypeOfChange::ColorSymbol1},
-                                                                {"SecondColor", TypeOfChange::ColorSymbol2}};
+    Show(emblem);
     for (const auto& [button, change] : Choices) {
-        Part<Button>(button).Clicked.Add(this, [&preview, change] {
+        Part<Button>(button).Clicked.Add(this, [this, &preview, change] {
             UI::OpenPopup<ClanEmblemIconPopup>(preview.Info(), change)
-                .ChosenInfo.Add(&preview, [&preview](const ClanEmblemInfo& chosen) { preview.SetInfo(chosen); });
+                .ChosenInfo.Add(this, &ClanEmblemConfigPopup::Show);
         });
     }
-    Part<Button>("RandomIcons").Clicked.Add(&preview, &ClanEmblem::RandomizeIcons);
-    Part<Button>("RandomColors").Clicked.Add(&preview, &ClanEmblem::RandomizeColors);
+    const auto randomize = [&](const char* button, void (ClanEmblem::*change)()) {
+        Part<Button>(button).Clicked.Add(this, [this, &preview, change] {
+            (preview.*change)();
+            Show(preview.Info());
+        });
+    };
+    randomize("RandomIcons", &ClanEmblem::RandomizeIcons);
+    randomize("RandomColors", &ClanEmblem::RandomizeColors);
     Part<Button>("Apply").Clicked.Add(this, [this, &preview] {
         EmblemUpdated(preview.Info());
         Close();
     });
+}
+
+void ClanEmblemConfigPopup::Show(const ClanEmblemInfo& emblem) {
+    const ClanEmblemInfo shown = emblem;  // may be that of the preview
+    Part<ClanEmblem>("Preview").SetInfo(shown);
+    for (const auto& [button, change] : Choices) Part(button).Part<ClanEmblem>("Emblem").SetInfo(shown);
 }
 
 void ClanEmblemIconPopup::Init(const ClanEmblemInfo& emblem, TypeOfChange change) {

@@ -14,6 +14,9 @@ public:
     Engine::Event<const ClanEmblemInfo&> EmblemUpdated;
 
     void Init(const ClanEmblemInfo& emblem);
+
+private:
+    void Show(const ClanEmblemInfo& emblem);
 };
 
 // Shows all variants of one part of an emblem. A tap chooses one, and closes the popup.
