@@ -233,13 +233,12 @@ void ClanQuestsBoardMenuView::HandleInfoButtonClick() {
         {"3", {}}, {"4", {}},
         {"5", {}}, {"6", {}},
         {"7", {}}, {"8_%d", {ClanQuestsManager::ConvertClanQuestsCreditToGold(1)}}};
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    Engine::Markup all;
+    const auto& popup = UI::OpenClanQuestsInfoPopup(
+        {LocalizationManager::Instance().Translate("UI_CLANLAYER_QUESTS_INFO"), Engine::Markup()});
+    auto row = popup.Part("Rules").Children().begin();
     for (const auto& [name, arguments] : lines) {
-        if (!all.text.empty()) all.text += "\n<size=50%>\n</size>";  // a little space between paragraphs
-        all.text += texts.Translate(fmt::format("UI_CLANLAYER_QUESTS_INFO_TEXT_{}", name), arguments).text;
+        (*row++)->Part<Label>("Text").SetKey({fmt::format("UI_CLANLAYER_QUESTS_INFO_TEXT_{}", name)}, arguments);
     }
-    UI::OpenClanQuestsInfoPopup({texts.Translate("UI_CLANLAYER_QUESTS_INFO"), all});
 }
 
 // --- Popups
