@@ -74,10 +74,9 @@ void InvasionGradeItemView::DrawPrizes() const {
 void InvasionGradeItemView::DrawProgress(const LibInvasion& invasion) const {
     const InvasionGradeProgress* progress = ProgressOf(invasion, *grade_);
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
-    Part("Stars").SetActive(progress);
+    Part("Stars").SetActive(IsOpen(invasion, *grade_));
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
-    if (!progress) return;
-    DrawQuota(Part("Stars"), progress->worldProgress.GetTotalStar(),
+    DrawQuota(Part("Stars"), progress ? progress->worldProgress.GetTotalStar() : 0,
               WorldMapData::Get(grade_->worldFilePath).GetMaxStars());
 }
 

@@ -119,7 +119,7 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     DrawTopPrize(featured ? *featured : map.LastRewards().front());
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
     Part("Complete").SetActive(state == State::Resettable);
-    Part("Stars").SetActive(progress && state != State::Resettable);
+    Part("Stars").SetActive(state == State::Open || state == State::VipLocked);
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
     DrawQuota(Part("Stars"), map.WorldProgress()->GetTotalStar(), map.WorldMapData()->GetMaxStars());
 }
