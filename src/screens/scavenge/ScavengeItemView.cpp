@@ -8,7 +8,6 @@
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/FormatUtils.h"
@@ -62,10 +61,10 @@ void ScavengeItemView::Draw() const {
     Part("Times").SetActive(state == ScavengeState::Open || state == ScavengeState::Spent);
     Part("Reset").SetActive(state == ScavengeState::Resettable);
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
-    Part<Engine::CanvasGroup>("Contents").SetAlpha(state == ScavengeState::Open ? 1 : 0.5f);
+    Part("Shade").SetActive(state != ScavengeState::Open);
     const std::int32_t maximum = GameManager::Instance()->LibraryManager()->ScavengeLevelData().MaximumPlayTimes();
-    Part<Label>("Times").SetText(
-        Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));
+    Part<Label>("Times/Number")
+        .SetText(Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));
     Part<Label>("Reset/Number").SetText(FormatUtils::FormatNumber(ScavengeManager::GetResetCost()));
 }
 
