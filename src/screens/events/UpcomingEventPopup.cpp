@@ -9,6 +9,7 @@
 #include "config/LibInvasionsData.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "levels/locations/CardPools.h"
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
@@ -40,7 +41,13 @@ void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Eng
     const bool hasPool = cardPool && !cardPool->empty();
     Part("Allowed").SetActive(hasPool);
     Part("List").SetActive(hasPool || Part("Forged").IsActiveSelf());
-    if (hasPool) Part<CardPoolDisplay>("Cards").InitWithPool(*cardPool);
+    if (hasPool) {
+        Part<CardPoolDisplay>("Cards").InitWithPool(*cardPool);
+    } else {  // then there is only one row of cards, which stands in the middle
+        constexpr float HeightOfRow = 560;
+        auto& list = Part("List").GetRectTransform();
+        list.SetSize({list.Size().x, HeightOfRow});
+    }
     timeLeft_ = std::move(timeLeft);
 }
 

@@ -1,5 +1,7 @@
 #include "screens/settings/SettingsPopup.h"
 
+#include <algorithm>
+#include <cstddef>
 #include <string>
 
 #include "audio/AudioManager.h"
@@ -8,6 +10,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/Grid.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/LoginManager.h"
@@ -116,6 +120,12 @@ void SettingsPopup::ShowButtons() {
     Part("Privacy").SetActive(ExternalLinks::PrivacyPolicy().Exists());
     Part("AdConsent").SetActive(VideoAdManager::Instance().ShowGdprButton());
     Part("ChestsProbability").SetActive(RemoteConfigManager::Instance().IdfaFlowRemoteConfig().ShouldShowOdds());
+    constexpr std::ptrdiff_t Rows = 3;
+    const auto& buttons = Part("More").Children();
+    if (std::ranges::count_if(buttons, [](const auto& button) { return button->IsActiveSelf(); }) > Rows) return;
+    auto& grid = Part<Engine::Grid>("More");  // a few buttons are wider, one below the other
+    grid.SetColumns(1);
+    grid.SetCell({Part("More").GetRectTransform().Size().x, grid.Cell().y});
 }
 
 }  // namespace Qarn
