@@ -253,6 +253,7 @@ TEST_F(ConfigurationTest, EachCardHasATwinAndBothComeInChests) {
 }
 
 TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
+    EXPECT_TRUE(library_.ChestsData().GetChestData(ChestId::VIDEO)) << "who watches a video gets this one";
     const Json english = ParseJson(Engine::Assets::RequireText("Localization/en"));
     for (const auto& [id, chest] : library_.ChestsData().GetChestsMap()) {
         SCOPED_TRACE(Engine::Enum::Name(id));
