@@ -69,5 +69,12 @@ TEST_F(HintManagerTest, FindsHintsByIdAndKnownHints) {
     EXPECT_THAT(textsOf(hints.GetKnownHints(nullptr)), ElementsAre("B", "A", "AGAIN", "C"));
 }
 
+TEST_F(HintManagerTest, KnowsMoreAboutAnEnemyThanAboutItsFamily) {
+    const HintManager hints = Read("hint mino unit mino text FAMILY\nhint raider unit mino/raider text RAIDER\n");
+    EXPECT_EQ(hints.FindHintAboutUnit("mino/raider")->textKey, "RAIDER");
+    EXPECT_EQ(hints.FindHintAboutUnit("mino/grunt")->textKey, "FAMILY");
+    EXPECT_EQ(hints.FindHintAboutUnit("wolf/runner"), nullptr);
+}
+
 }  // namespace
 }  // namespace Qarn

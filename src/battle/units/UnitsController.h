@@ -33,7 +33,8 @@ public:
     const Units& Enemies() const { return enemies_; }
     const Units& Defenders() const { return defenders_; }  // with the heroes that are alive
     const Units& Neutrals() const { return neutrals_; }
-    const Units& Heroes() const { return heroes_; }  // dead ones, too
+    const Units& Heroes() const { return heroes_; }                   // dead ones, too
+    const std::deque<UnitModel>& AllUnits() const { return units_; }  // also those that have left the field
     const Units& UnitsToErase() const { return unitsToErase_; }
     std::size_t NeedToKillEnemiesCount() const { return needToKillEnemies_.size(); }
     // Whether this dead enemy was one of them, and all others are dead, too.

@@ -51,6 +51,14 @@ const Hint* HintManager::GetHintById(std::string_view id) const {
     return hint == hints_.end() ? nullptr : &*hint;
 }
 
+const Hint* HintManager::FindHintAboutUnit(std::string_view unit) const {
+    for (const std::string_view name : {unit, unit.substr(0, unit.find('/'))}) {
+        const auto hint = std::ranges::find_if(hints_, [&](const Hint& other) { return other.unitName == name; });
+        if (hint != hints_.end()) return &*hint;
+    }
+    return nullptr;
+}
+
 std::vector<const Hint*> HintManager::GetKnownHints(const Engine::OrderedSet<std::string>* knownIds) const {
     std::vector<const Hint*> known;
     for (const Hint& hint : hints_) {

@@ -22,6 +22,8 @@ public:
 
     // Returns null if there is no such hint.
     const Hint* GetHintById(std::string_view id) const;
+    // Returns the hint about an enemy such as "mino/grunt", or about its family. Null if there is none.
+    const Hint* FindHintAboutUnit(std::string_view unit) const;
     // Returns the hints with these ids in the order of the file, or all hints for null.
     std::vector<const Hint*> GetKnownHints(const Engine::OrderedSet<std::string>* knownIds) const;
 

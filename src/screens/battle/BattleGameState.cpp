@@ -5,6 +5,7 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/states/BattlePictures.h"
+#include "battle/states/DefeatAdvice.h"
 #include "combat/BattleEvents.h"
 #include "combat/units/BestiaryGameStateData.h"
 #include "engine/services/CrashReports.h"
@@ -101,6 +102,9 @@ void BattleGameState::ShowResult() {
         if (const UnitType* hero = card.GetCard().GetUnitType()) heroes.push_back(hero);
     }
     result_->Show(result, data_->battleLocation->EnergyCost(), heroes);
+    if (result.IsDefeat()) {
+        if (const Hint* advice = FindDefeatAdvice(*FightController::Instance())) result_->ShowAdvice(*advice);
+    }
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
     result_->LeaveClicked.Add(this, [this] {
         if (states_->GetCurrentState() == BattleStateId::BattleResult) Leave();

@@ -18,6 +18,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "levels/hints/Hint.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/clanquests/ClanQuestsResultView.h"
@@ -27,6 +28,7 @@
 #include "ui/avatar/AvatarLevelUpPopup.h"
 #include "ui/bars/FloatingValue.h"
 #include "ui/cards/LargeFigure.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/StoreReviewPrompt.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
@@ -73,6 +75,12 @@ void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartC
     AddRewards();
     Refresh();
     show_ = isVictory ? Victory() : Defeat();
+}
+
+void BattleResultOverlay::ShowAdvice(const Hint& hint) {
+    if (!hint.textKey) return;
+    Part("Advice").SetActive(true);
+    Part("Advice").Part<Label>("Text").SetKey({*hint.textKey});
 }
 
 void BattleResultOverlay::MakeRoomForTasks() {
@@ -365,7 +373,7 @@ void BattleResultOverlay::Again() {
     if (isLeaving_ || UI::PopupManager::Instance()->IsPopupVisible()) return;
     UI::YesNoPopupConfig config;
     config.titleConfig = {"UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL"};
-    config.rawMessage = restartCost_;
+    config.messageConfig = {"UI_BATTLERESTARTDIALOGUE_COST", {restartCost_}};
     config.resourceIconSpriteName = "ui/resource_energy_nobg";
     config.yesTextKey = "UI_BATTLERESTARTDIALOGUE_CONFIRM";
     config.onYesAction = {this, [this](UI::YesNoPopup& popup) {
@@ -374,7 +382,8 @@ void BattleResultOverlay::Again() {
                           }};
     config.noTextKey = "UI_BATTLERESTARTDIALOGUE_CANCEL";
     config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
-    UI::OpenYesNoPopup(config);
+    const UI::YesNoPopup& question = UI::OpenYesNoPopup(config);
+    UIObjectIdUtils::AddHolderWithId(question.Part("Yes"), "Continue");  // not the way back for hands that help
 }
 
 void BattleResultOverlay::UpgradeCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }

@@ -13,6 +13,7 @@
 namespace Qarn {
 
 class FloatingValue;
+struct Hint;
 struct UnitType;
 
 // Component of screens/Battle/Result, which shows over the battlefield how the battle ended, and what it has brought.
@@ -26,6 +27,8 @@ public:
     // `restartCost` is in energy. The heroes cheer after a victory, as far as there are large figures of them; the
     // first one is the avatar. The bars of the top panel have to be frozen since before the player got the rewards.
     void Show(const BattleResult& result, std::int32_t restartCost, std::span<const UnitType* const> heroes);
+    // Tells the player after a defeat what could help.
+    void ShowAdvice(const Hint& hint);
     // Shows what the player has and can do now. To be called again when the player comes back from another screen.
     void Refresh();
 
