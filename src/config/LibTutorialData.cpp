@@ -101,6 +101,7 @@ void LibTutorialPoint::Fields(JsonFields& f) {
         case AVATAR:
         case BATTLE_DECK_SLOT:
         case ENEMY_CROWD:
+        case TOWER:
             break;
     }
 }

@@ -7,6 +7,7 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/hints/HintBarController.h"
+#include "battle/hud/scenes/ChatBubblesController.h"
 #include "config/LibTutorialData.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
@@ -169,7 +170,9 @@ void TutorialManager::UpdateHints(float dt) {
     constexpr float ReadingTime = 6;
     messageSeconds_ += dt;
     if (!activeGauntlets_.empty()) {
-        activeMessage_->SetVisible(IsPointing());
+        // What enemies say appears at the same height.
+        const bool isInterrupted = fight && fight->ChatBubblesController().IsAnybodyTalking();
+        activeMessage_->SetVisible(IsPointing() && !isInterrupted);
     } else if (messageSeconds_ > ReadingTime) {
         TweenHelper::ScaleFadeOutRemove(activeMessage_->Object().Require<Engine::CanvasGroup>());
         activeMessage_ = nullptr;

@@ -8,7 +8,9 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleCardController.h"
 #include "battle/hud/BattleOverlay.h"
+#include "battle/towers/TowerModel.h"
 #include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
 #include "config/LibTutorialData.h"
 #include "engine/scene/SceneObject.h"
@@ -136,6 +138,12 @@ TutorialTarget Find(const LibTutorialPoint& point) {
             const UnitModel* avatar = fight ? FindAvatar(*fight) : nullptr;
             if (!avatar) return nullptr;
             return TutorialPointUtils::GetBattlefieldPoint([avatar] { return avatar->LevelPosition(); });
+        }
+        case TOWER: {
+            const FightController* fight = FightController::Instance();
+            if (!fight || fight->TowersController().Towers().empty()) return nullptr;
+            const TowerModel& tower = fight->TowersController().Towers().front();
+            return TutorialPointUtils::GetBattlefieldPoint([at = tower.LevelPosition()] { return at; });
         }
         case ENEMY_CROWD:
             return [fight = Engine::Ref<FightController>(FightController::Instance())]() -> std::optional<Vec2> {
