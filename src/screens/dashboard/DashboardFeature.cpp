@@ -31,6 +31,7 @@
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -191,7 +192,8 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
     };
     add(level < FirstLevelAfterTutorial, {.picture = "banners/tutorial",
                                           .title = {"UI_DASHBOARD_TUTORIAL_TITLE"},
-                                          .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
+                                          .text = {"UI_DASHBOARD_TUTORIAL_TEXT"},
+                                          .navigate = [] { UI::OpenPopup("LevelUpPerksPopup"); }});
     if (level < FirstLevelAfterTutorial) return features;
     add(HasAnniversaryOffer(), {.picture = "banners/anniversary",
                                 .title = {"UI_DASHBOARD_OFFERS_TITLE"},

@@ -44,6 +44,7 @@
 #include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -90,7 +91,12 @@ void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniM
     level_ = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
     lentCard_ = location_->LentCard();
     Part<Label>("Title").SetKey({level_->TitleKey()});
-    Part<UI::StarsGroup>("Stars").SetStar(Progress().StarsEarned());
+    auto& stars = Part<UI::StarsGroup>("Stars");
+    stars.SetStar(Progress().StarsEarned());
+    stars.Object().Require<Button>().Clicked.Add(this, [&stars] {
+        UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{}, {"HINT_STARS"}},
+                                                          stars.Object().GetRectTransform());
+    });
     Part<LevelAffinityFactorsView>("Affinities").Draw(level_->AffinityFactors(), true);
     if (Engine::Window::Exists()) StartRoutine(DrawMiniMap());
     DrawDifficulty();

@@ -1,7 +1,6 @@
 #include "ui/avatar/AvatarLevelUpAttributes.h"
 
-#include <fmt/format.h>
-
+#include <cmath>
 #include <utility>
 
 #include "cards/CurrencyUtils.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "localization/FormatUtils.h"
+#include "localization/LocalizationManager.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -74,11 +74,10 @@ void AvatarLevelUpAttributes::InitAttributes(std::int32_t avatarLevel, bool show
                                                "UI_AVATARLEVELUPNOTIFICATIONLAYER_HEALTH_TEXT"});
     const Damage damage = growth(&AvatarUtils::GetDamage);
     if (Damage::IsDamageNone(damage)) return;
-    const auto number = [](float value) { return FormatUtils::FormatNumber(Engine::ToFixed(value, 1)); };
-    add({"attributes/attribute_damage", Gold,
-         fmt::format("+{} - {}", number(Damage::CalculateMinDamage(damage)),
-                     number(Damage::CalculateMaxDamage(damage))),
-         "UI_AVATARLEVELUPNOTIFICATIONLAYER_MELEE_DAMAGE_TITLE",
+    const Engine::Markup range = LocalizationManager::Instance().Translate(
+        "UI_ATTRIBUTES_INT_INTERVAL_WIDE", {Engine::ToInt(std::round(Damage::CalculateMinDamage(damage))),
+                                            Engine::ToInt(std::round(Damage::CalculateMaxDamage(damage)))});
+    add({"attributes/attribute_damage", Gold, "+" + range.text, "UI_AVATARLEVELUPNOTIFICATIONLAYER_MELEE_DAMAGE_TITLE",
          "UI_AVATARLEVELUPNOTIFICATIONLAYER_MELEE_DAMAGE_TEXT"});
 }
 
