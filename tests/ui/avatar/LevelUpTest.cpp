@@ -62,7 +62,7 @@ TEST_F(LevelUpTest, CampaignsWaitForEarlierOnes) {
 TEST_F(LevelUpTest, GainsAppearOneAfterTheOtherOrAllAtOnce) {
     AvatarLevelUpPopup& popup = OpenAvatarLevelUpPopup(8);
     EXPECT_EQ(popup.Part<Label>("Title").Text(), "Level 8!");
-    EXPECT_THAT(NumbersOf(popup.Part("Gains"), "Number"), ElementsAre("+1", "+100", "+2.0 - 4.0"));
+    EXPECT_THAT(NumbersOf(popup.Part("Gains"), "Number"), ElementsAre("+1", "+100", "+2–4"));
     EXPECT_THAT(NumbersOf(popup.Part("Unlocked"), "Text"),
                 ElementsAre("One more slot in your deck", "Raids", "Campaigns: Hard"));
     const auto isThere = [&](const SceneObject& item) { return item.Require<Engine::CanvasGroup>().Alpha() == 1; };
