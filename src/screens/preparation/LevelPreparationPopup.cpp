@@ -91,11 +91,10 @@ void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniM
     level_ = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
     lentCard_ = location_->LentCard();
     Part<Label>("Title").SetKey({level_->TitleKey()});
-    auto& stars = Part<UI::StarsGroup>("Stars");
-    stars.SetStar(Progress().StarsEarned());
-    stars.Object().Require<Button>().Clicked.Add(this, [&stars] {
+    Part<UI::StarsGroup>("Stars").SetStar(Progress().StarsEarned());
+    Part<Button>("StarsHelp").Clicked.Add(this, [this] {
         UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{}, {"HINT_STARS"}},
-                                                          stars.Object().GetRectTransform());
+                                                          Part("Stars").GetRectTransform());
     });
     Part<LevelAffinityFactorsView>("Affinities").Draw(level_->AffinityFactors(), true);
     if (Engine::Window::Exists()) StartRoutine(DrawMiniMap());
