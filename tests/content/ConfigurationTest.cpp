@@ -5,6 +5,7 @@
 #include <map>
 
 #include "cards/MaterialDescriptor.h"
+#include "combat/BattleNumbers.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibAvatarImprovementsData.h"
 #include "config/LibCampaignsData.h"
@@ -314,6 +315,7 @@ TEST_F(ConfigurationTest, LevelsPromiseWhatOpensThen) {
         return lowestLevel(library_.CampaignsData().GetCampaignsWithDifficulty(difficulty));
     };
     const std::map<std::string, std::int32_t> opens = {
+        {"UI_MAPPLAYLEVEL_AUTOPLAY", Constants::Autoplay::REQUIRED_AVATAR_LEVEL},
         {"UI_MENU_MERCHANT", library_.MerchantData().RequiredAvatarLevel()},
         {"UI_MENU_RAIDS", library_.RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, RaidTier::Generic)},
         {"UI_MENU_INVASION", lowestLevel(invasions)},
