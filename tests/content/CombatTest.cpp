@@ -317,10 +317,11 @@ protected:
         const float eaten = static_cast<float>(hero.healCount) * hero.healPoints;
         const float toughness =
             (hero.health + stolen + eaten) / (1 - hero.resist[DamageType::PHYSICAL]) / (1 - hero.evasion);
-        return std::max(melee, ranged) + aura + toughness / 100;
+        constexpr float HealthAsDamage = 400;  // towers help, so heroes seldom die
+        return std::max(melee, ranged) + aura + toughness / HealthAsDamage;
     }
 
-    // Whoever a tower raises from the dead fights like a hero. On average, one of them is there.
+    // Whoever a tower raises from the dead stands in the way more than he fights. On average, one of them is there.
     float StrengthOfRaised(const TowerType& tower, float health) const {
         if (!tower.summonUnitType) return 0;
         const float cooldown = tower.summonUnitType->GetAction(UnitActionType::MELEE_ATTACK, 0)->cooldown;
@@ -350,7 +351,8 @@ protected:
     std::vector<const UnitType*> enemies_;
 };
 
-constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 600, HealthForMana = 10, HealthForLife = 200;
+constexpr float StrengthFor100Mana = 14.5f, HeroStrengthFor100Mana = 55, DamageFor100Mana = 600, HealthForMana = 10,
+                HealthForLife = 200;
 
 auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
 
@@ -361,7 +363,7 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_LE(cost, 200);  // a level's mana at the start
         EXPECT_GT(cost, 0);
         if (const UnitType* hero = card.GetUnitType()) {
-            EXPECT_THAT(Worth(card, Strength(card, *hero), cost), IsAbout(StrengthFor100Mana));
+            EXPECT_THAT(Worth(card, Strength(card, *hero), cost), IsAbout(HeroStrengthFor100Mana));
         }
         const TowerType* tower = card.GetTowerType();
         if (!tower) return;

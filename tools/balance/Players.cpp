@@ -5,6 +5,7 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <optional>
 #include <span>
 #include <tuple>
 #include <vector>
@@ -149,6 +150,7 @@ private:
 
     void Spend() override {
         LookAhead();
+        SendHeroes();
         CastSpells();
         while (true) {
             CompareWithTowers();
@@ -316,30 +318,79 @@ private:
         return known->second;
     }
 
-    // Heroes stand where most towers see them, once there are some.
-    bool DeployHero() {
-        constexpr std::size_t MinTowers = 3;
-        const BattleCard* hero = nullptr;
-        ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) {
-            if (!hero && card.IsCastable(fight_.ManaController().CurrentMana())) hero = &card;
-        });
-        const auto& towers = fight_.TowersController().Towers();
-        if (!hero || towers.size() < MinTowers) return false;
-        Vec2 best(0);
-        float most = -1;
+    // Returns where most towers see the roads on which enemies come whom heroes can fight. Of equal places, the one
+    // near the exit.
+    std::optional<Vec2> PostForHeroes() const {
+        std::optional<Vec2> best;
+        float most = std::numeric_limits<float>::lowest();
         for (const Herd& herd : herds_) {
             if (herd.type->IsImmune(ImmunityType::MELEE)) continue;
             for (float distance = 80; distance < herd.path->TotalLength() - 80; distance += 20) {
                 const Vec2 point = herd.path->PointAtDistance(distance);
                 const auto sees = [&](const TowerModel& tower) { return tower.IsInRange(point); };
-                // Of equal places, the one near the exit.
-                const float seen = static_cast<float>(std::ranges::count_if(towers, sees)) - distance / 10000;
-                if (seen > most) std::tie(best, most) = std::tuple(point, seen);
+                const auto seen = static_cast<float>(std::ranges::count_if(fight_.TowersController().Towers(), sees));
+                if (seen - distance / 10000 > most) std::tie(best, most) = std::tuple(point, seen - distance / 10000);
             }
         }
-        if (most < 0) return false;
-        Buy(HeroAt(*hero, best));
-        return true;
+        return best;
+    }
+
+    // A hero is as good as a tower, but there is only one of him, so he comes after the second tower.
+    bool DeployHero() {
+        constexpr std::size_t MinTowers = 2;
+        const BattleCard* hero = nullptr;
+        ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) {
+            if (!hero && card.IsCastable(fight_.ManaController().CurrentMana())) hero = &card;
+        });
+        if (!hero || fight_.TowersController().Towers().size() < MinTowers) return false;
+        const std::optional<Vec2> post = PostForHeroes();
+        if (post) Buy(HeroAt(*hero, *post));
+        return post.has_value();
+    }
+
+    static float SecondsLeft(const UnitModel& enemy) { return enemy.Dist() / enemy.Type().velocity; }
+
+    // Heroes stop those who are about to get through, and then go back to where most towers see them.
+    void SendHeroes() {
+        constexpr float Soon = 20, FarFromPost = 60;
+        const UnitsController& units = fight_.UnitsController();
+        std::vector<UnitModel*> heroes, last;
+        for (UnitModel* hero : units.Heroes()) {
+            const bool holdsNobody = hero->Type().IsImmune(ImmunityType::MELEE);
+            if (!hero->Dead() && !hero->Frozen() && !holdsNobody) heroes.push_back(hero);
+        }
+        for (UnitModel* enemy : units.Enemies()) {
+            const bool canBeHeld = !enemy->Dead() && !enemy->Safe() && !enemy->Invisible() && enemy->Path() &&
+                                   !enemy->Type().IsImmune(ImmunityType::MELEE);
+            if (canBeHeld && enemy->Hogs() == 0 && SecondsLeft(*enemy) < Soon) last.push_back(enemy);
+        }
+        std::ranges::stable_sort(last, {}, [](const UnitModel* enemy) { return SecondsLeft(*enemy); });
+        for (UnitModel* enemy : last) {
+            if (std::ranges::count(heroes, enemy, &UnitModel::trackedUnit) > 0) continue;
+            if (UnitModel* hero = NearestWhoCanStop(*enemy, heroes)) hero->TrackSnappedEnemy(*enemy, units.Enemies());
+        }
+        const std::optional<Vec2> post = PostForHeroes();
+        for (UnitModel* hero : heroes) {
+            if (!post || hero->Opponent() || hero->trackedUnit || hero->Busy()) continue;
+            if (glm::distance(*post, hero->LevelPosition()) > FarFromPost) hero->Relocate(*post, true, true);
+        }
+    }
+
+    // Returns a hero who reaches the enemy in time, and isn't needed where he is, or null.
+    static UnitModel* NearestWhoCanStop(const UnitModel& enemy, std::span<UnitModel* const> heroes) {
+        constexpr float MuchFurther = 150;  // whoever a hero fights may have so much more of his way left
+        UnitModel* best = nullptr;
+        float nearest = std::numeric_limits<float>::max();
+        for (UnitModel* hero : heroes) {
+            const UnitModel* other = hero->trackedUnit ? hero->trackedUnit : hero->Opponent();
+            if (other && other->Dist() < enemy.Dist() + MuchFurther) continue;
+            const float way = glm::distance(hero->LevelPosition(), enemy.LevelPosition());
+            const bool jumps = way * way > hero->Type().sqRelocateTeleportThreshold;
+            if (way >= nearest || (!jumps && way / hero->Type().velocity > SecondsLeft(enemy))) continue;
+            nearest = way;
+            best = hero;
+        }
+        return best;
     }
 
     // Spells are for crowds, and for enemies who are about to get through. Until the last waves, towers are a better
