@@ -121,13 +121,11 @@ void AvatarViewGameStateController::GoToCards() {
 }
 
 void AvatarViewGameStateController::DrawSlots() {
-    bool ownsEquipment = false;
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
         const std::size_t index = static_cast<std::size_t>(slot), count = CardsFor(slot).size();
         slots_[index]->Init(Avatar().GetAvatarEquipment(slot), static_cast<int>(count), SlotLooks[index].nameKey);
-        ownsEquipment |= count > 0;
     }
-    Part("Wish").SetActive(!ownsEquipment);
+    Part("Wish").SetActive(CardsFor(EquipmentSlot::HELMET).empty());
 }
 
 void AvatarViewGameStateController::DrawAvatar(bool isCheering) {
