@@ -1,71 +1,53 @@
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <fstream>
-#include <iterator>
-#include <memory>
-#include <string>
+#include <vector>
 
-#include "cards/chests/ChestManager.h"
-#include "cards/equipment/EquipmentType.h"
-#include "cards/library/FuseEvolveCardLibrary.h"
-#include "cards/regeneration/CurrencyRegeneratorsManager.h"
-#include "config/LibFuseEvolveCardsData.h"
-#include "config/LibMaterialData.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
 #include "engine/services/LocalNotificationsStandIn.h"
+#include "gallery/ManyCards.h"
+#include "map/WorldMapData.h"
 #include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "notifications/LocalNotificationManager.h"
-#include "quests/MissionsManager.h"
-#include "quests/QuestManager.h"
-#include "shop/offers/TimedOfferManager.h"
-#include "support/Campaigns.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
 
 namespace Qarn {
 namespace {
 
-// Somebody who has played for years: 300 cards, all of them helmets that the avatar could put on, and 40 maps.
+// Somebody who has played for years: 300 cards, and all campaigns but for a star on each map.
 class Player {
 public:
-    explicit Player(const std::string& name) : campaigns_(name) {
-        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12});
-        Json bases = Json::Object();
-        for (const CardBaseId id : Engine::Enum::Values<CardBaseId>()) {
-            if (id == CardBaseId::UNDEFINED || bases.Keys().size() == 100) continue;
-            const std::string_view base = Engine::Enum::Name(id);
-            bases.Add(base, Json::Object(
-                                "BaseDescriptor", Json::Object("BaseId", base, "Group", "EQUIPMENT"), "DescriptorInfos",
-                                Json::Array(Json::Object("Rarity", "COMMON"), Json::Object("Rarity", "UNCOMMON"),
-                                            Json::Object("Rarity", "RARE"))));
-        }
-        GameConfigs::LibFuseEvolveCardsData cards;
-        cards.Load(Json::Object("CardBases", bases.Clone()));
-        game_.FuseEvolveCardLibrary.Build(cards, GameConfigs::LibMaterialDescriptorsData());
-        campaigns_.Play();
-        CardCollection& collection = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps();
-        for (const std::string& base : bases.Keys()) {
-            for (const CardRarity rarity : {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE}) {
-                const auto* card =
-                    game_.FuseEvolveCardLibrary()->GetCardDescriptor({*Engine::Enum::Parse<CardBaseId>(base), rarity});
-                collection.Add(FuseEvolveCardSaveLump(Card(*card, std::make_shared<EquipmentType>())));
+    Player() {
+        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app_, GameManager::Instance()->LoadPlayer());
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        save.SetAvatarLevel(40);
+        Gallery::AddManyCards(300);
+        for (const GameConfigs::LibCampaign* campaign :
+             GameManager::Instance()->LibraryManager()->CampaignsData().GetAllCampaigns()) {
+            WorldProgress& progress =
+                save.GetCampaignModeProgress().GetOrCreateCampaignProgress(campaign->campaignId).worldProgress;
+            const std::vector<MapNodeData>& nodes = WorldMapData::Get(campaign->file).MapNodes();
+            for (const MapNodeData& node : nodes) {
+                progress.GetOrCreateMapNodeProgress(node.tag).SetStarsEarned(&node == nodes.data() ? 2 : 3);
+                progress.AddCompletedMilestone(node.tag);
             }
         }
-        game_.CurrencyRegeneratorsManager.Build();  // the game stops building managers where it misses a file
-        game_.QuestManager.Build(game_);
-        game_.MissionsManager.Build(game_);
-        game_.ChestManager.Build(game_);
-        game_.TimedOfferManager.Build(game_);
-        game_.LocalNotificationManager.Build(game_);
     }
 
 private:
-    const Campaigns campaigns_;
-    GameManager& game_ = *GameManager::Instance();
+    Engine::App app_;
 };
 
 // The lobby asks for all of them when something changes. Should take less than 0.1 ms.
 void AllBadges(benchmark::State& state) {
-    const Player player("badges");
+    const Player player;
     for (auto _ : state) {
         benchmark::DoNotOptimize(BadgeUtils::GetCardsBadgeCount());
         benchmark::DoNotOptimize(BadgeUtils::GetAvatarBadgeCount());
@@ -81,13 +63,7 @@ BENCHMARK(AllBadges)->Unit(benchmark::kMicrosecond);
 
 // Phones give an app little time when it is left. Should take less than 2 ms.
 void PlanReminders(benchmark::State& state) {
-    const Player player("reminders");
-    const GameConfigs::LibraryManager& configuration = *GameManager::Instance()->LibraryManager();
-    std::ifstream file("content/GameConfigs/GameConfigLocalNotifications.json");
-    const std::string texts(std::istreambuf_iterator<char>(file), {});
-    std::ranges::find(configuration.Files(), GameConfigs::LibraryManager::LOCAL_NOTIFICATIONS_DATA_FILE,
-                      &GameConfigs::ConfigFile::name)
-        ->record->Load(ParseJson(texts));
+    const Player player;
     PlayerSaveData& save = *GameManager::PlayerSave();
     const Engine::DateTime tomorrow = NetworkTimeManager::Instance().CurrentTime() + Engine::TimeSpan::FromDays(1);
     for (const ChestId id : {ChestId::DAILY, ChestId::TIMED_4_HOUR})

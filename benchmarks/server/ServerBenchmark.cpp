@@ -152,8 +152,8 @@ void StoreFromManyPlayers(benchmark::State& state) {
         TestDevice device(hosted.server);
         device.CreateUser();
         for (int version : {0, 1}) requests[version].push_back(RequestText(device, bodies[version]));
-        connections.emplace_back(http.Port());
     }
+    for (int i = 0; i < Players; ++i) connections.emplace_back(http.Port());  // it closes those that stay idle
     std::size_t round = 0;
     for (auto _ : state) {
         const std::vector<std::string>& current = requests[++round % 2];
