@@ -177,7 +177,7 @@ Routine GameStateManager::Run(Move move) {
     }
     if (move.data) CatchAndReport([&] { to.ObtainData(move.data); });
     if (changesScene) co_await LoadAssets(scene);
-    if (isCovered) co_await WaitUntilSettled({to.Prepare()});
+    co_await WaitUntilSettled({isCovered ? to.Prepare() : to.LoadPictures()});
 
     if (move.flags != TransitionFlag::Back) PushEscProcessor(move.target);
     CatchAndReport([&] {

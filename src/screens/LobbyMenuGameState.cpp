@@ -2,11 +2,17 @@
 
 #include <fmt/format.h>
 
+#include <memory>
+#include <set>
 #include <utility>
+#include <vector>
 
 #include "audio/AudioManager.h"
+#include "engine/draw/gpu/Texture.h"
 #include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
 #include "screens/MenuGameStateController.h"
 #include "shell/GameManager.h"
 
@@ -37,6 +43,20 @@ MenuGameStateController& LobbyMenuGameState::Menu() {
 }
 
 Engine::Promise<> LobbyMenuGameState::Prepare() { return Menu().Prepare(); }
+
+// Other threads decode what the menu is about to draw, so that no frame takes long.
+Engine::Promise<> LobbyMenuGameState::LoadPictures() {
+    std::set<std::shared_ptr<const Engine::Texture>> textures;
+    for (const auto& part : Menu().Object().Children()) {  // the menu itself isn't active yet
+        for (const Engine::Image* image : part->GetAllInChildren<Engine::Image>()) {
+            const Engine::Sprite& sprite = image->GetSprite();
+            if (sprite && sprite->texture->NeedsLoading()) textures.insert(sprite->texture);
+        }
+    }
+    std::vector<Engine::Promise<>> loads;
+    for (const auto& texture : textures) loads.push_back(Engine::Texture::Load(texture));
+    for (const Engine::Promise<>& load : loads) co_await load;
+}
 
 void LobbyMenuGameState::Enter() {
     Menu().ShowMenu();

@@ -24,6 +24,7 @@ public:
     // The menu gets the data, and again when it has to be created anew, as after a battle.
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     Engine::Promise<> Prepare() override;
+    Engine::Promise<> LoadPictures() override;
     void Enter() override;
     void Exit() override;
     void HandleEscKey() override;

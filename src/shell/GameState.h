@@ -38,6 +38,8 @@ public:
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     // Called before Enter if the loading screen covers the move. It stays until the promise is settled.
     virtual Engine::Promise<> Prepare() { return Engine::Promise<>::Resolved(); }
+    // Called before Enter if no loading screen covers the move. The player waits until the promise is settled.
+    virtual Engine::Promise<> LoadPictures() { return Engine::Promise<>::Resolved(); }
     virtual void Enter() {}
     virtual void Restore() {}
     virtual void Appear() {}  // the player sees the screen

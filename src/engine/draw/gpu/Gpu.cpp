@@ -15,8 +15,9 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t MaxSpareRenderTargets = 4;
-constexpr int SpareFrames = 60;    // for which a render target is kept after its last use
-constexpr int UnusedFrames = 300;  // after which a texture can be unloaded
+constexpr int SpareFrames = 60;  // for which a render target is kept after its last use
+// After which a texture can be unloaded, and if memory is short.
+constexpr int UnusedFrames = 300, FewUnusedFrames = 10;
 constexpr GLuint PositionAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
 
 // All draw calls use the same two buffers. Replacing their whole content lets the driver allocate new memory while the
@@ -105,7 +106,7 @@ void Gpu::EndFrame() {
     for (GpuTexture* texture : textures_) {
         if (texture->unload && (!oldest || texture->lastUse < oldest->lastUse)) oldest = texture;
     }
-    if (!oldest || frame_ - oldest->lastUse <= UnusedFrames) return;
+    if (!oldest || frame_ - oldest->lastUse <= (memory_.now > memoryMaximum ? FewUnusedFrames : UnusedFrames)) return;
     const auto unload = std::move(oldest->unload);
     unload();
 }

@@ -46,8 +46,9 @@ public:
     const Memory& TextureMemory() const { return memory_; }
     void CountMemory(std::ptrdiff_t change);
     // If textures and render targets need more than this, textures from files are unloaded that weren't drawn for a
-    // while.
-    std::size_t memoryLimit = 128 << 20;
+    // while. Above the maximum, a moment is enough.
+    std::size_t memoryLimit = 128 << 20, memoryMaximum = 150 << 20;
+    std::size_t preloading = 0;  // bytes of textures that other threads decode
 
     // Unloads all textures from files. They are loaded again when they are drawn.
     void UnloadTextures();

@@ -23,6 +23,12 @@ TextureFile ReadPixels(const std::string& file) {
     return {Picture(1, 1), {}};
 }
 
+// With its mipmap.
+std::size_t BytesOf(const Texture& texture) {
+    return sizeof(Color32) * static_cast<std::size_t>(texture.Width()) * static_cast<std::size_t>(texture.Height()) *
+           5 / 4;
+}
+
 }  // namespace
 
 // Decodes a file once, on the first thread that needs it. Other threads wait for it.
@@ -68,17 +74,26 @@ std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
 
 void Texture::Preload(const std::shared_ptr<const Texture>& texture) {
     if (!Gpu::Exists()) return;
+    Gpu& gpu = Gpu::Instance();
     if (texture->gpu_) {
         texture->OnGpu();  // so that it stays there
-    } else if (!std::exchange(texture->preloads_, true)) {
+    } else if (!texture->preloads_ && gpu.TextureMemory().now + gpu.preloading + BytesOf(*texture) <= gpu.memoryLimit) {
         Load(texture);
     }
 }
 
 Promise<> Texture::Load(std::shared_ptr<const Texture> texture) {
-    if (texture->decoder_) co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
+    if (texture->decoder_) {
+        const std::size_t bytes = texture->preloads_ || !Gpu::Exists() ? 0 : BytesOf(*texture);
+        texture->preloads_ = true;
+        if (bytes > 0) Gpu::Instance().preloading += bytes;
+        co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
+        if (Gpu::Exists()) Gpu::Instance().preloading -= bytes;
+    }
     if (Gpu::Exists()) texture->OnGpu();
 }
+
+bool Texture::NeedsLoading() const { return Gpu::Exists() && !gpu_ && decoder_; }
 
 void Texture::Update(int x, int y, const Picture& part) {
     if (x < 0 || y < 0 || x + part.width > width_ || y + part.height > height_) {

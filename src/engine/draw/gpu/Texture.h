@@ -35,6 +35,9 @@ public:
     // The same; the promise resolves when the texture is on the GPU.
     static Promise<> Load(std::shared_ptr<const Texture> texture);
 
+    // Whether drawing it would have to wait for its file.
+    bool NeedsLoading() const;
+
     // 0 draws files at their full size, and 1 or more at half of it, which needs a quarter of the memory. Applies to
     // textures that are first drawn afterwards.
     static void SetMipLimit(int limit);

@@ -203,6 +203,9 @@ TEST_F(DrawingTest, FreesTexturesWhileTheyArentDrawn) {
 
     RenderTarget::Take(100, 100);
     EXPECT_EQ(memoryAfter(100), before + 2 * Bytes);
+    popup.SetActive(false);
+    gpu.memoryMaximum = 0;
+    EXPECT_EQ(memoryAfter(20), before + Bytes) << "memory is short";
 }
 
 TEST_F(DrawingTest, ContinuesWithoutDamagedFiles) {
