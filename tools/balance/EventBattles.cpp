@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "balance/Players.h"
+#include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
