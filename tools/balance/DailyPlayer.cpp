@@ -77,9 +77,11 @@ std::vector<FuseEvolveCardSaveLump*> DailyPlayer::Cards() {
     return cards;
 }
 
-void DailyPlayer::Upgrade() {
-    const auto upgradeOne = [this] {
-        return std::ranges::any_of(Cards(), [this](const auto* lump) {
+void DailyPlayer::Upgrade(std::size_t strongest) {
+    const auto upgradeOne = [&] {
+        std::vector<FuseEvolveCardSaveLump*> cards = Cards();
+        if (cards.size() > strongest) cards.erase(cards.begin(), cards.end() - static_cast<std::ptrdiff_t>(strongest));
+        return std::ranges::any_of(cards, [this](const auto* lump) {
             const FuseEvolveCardIdent ident = lump->GetCard().CardDescriptor().Ident();
             const bool isUpgraded = Save().GetFuseEvolveCardSaveData().UpgradeLump(ident).upgradeSuccess;
             upgrades_ += isUpgraded;

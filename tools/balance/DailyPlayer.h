@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -16,11 +18,14 @@ class DailyPlayer {
 public:
     // Begins a new save, for an avatar of this level.
     DailyPlayer(int seed, std::int32_t level);
+    // Goes on with the current save.
+    explicit DailyPlayer(int seed) : random_(seed) {}
 
     // Takes what a day brings: from battles, quests and raids, and from free chests. The first day is 0.
     void Earn(int day);
     void OpenGoldenChests();
-    void Upgrade();
+    // Upgrades so many of the strongest cards, or all.
+    void Upgrade(std::size_t strongest = std::numeric_limits<std::size_t>::max());
     int Upgrades() const { return upgrades_; }
 
 protected:

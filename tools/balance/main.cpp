@@ -75,7 +75,8 @@ constexpr std::string_view Help =
     balance raids [NAME...] [SEEDS [FIRST]]
                                      how hard the grades of raids are, and what raids bring in 30 days
     balance assaults [SEEDS]         the same for assaults, and which cards win under which affinity
-    balance player DIR LEVEL         creates a player of this level, for ./play --player DIR
+    balance player DIR LEVEL [DAYS]  creates a player of this level, for ./play --player DIR; with days, he has the cards
+                                     and all else that so many days of 40 minutes bring
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -397,8 +398,8 @@ int main(int count, char** arguments) {
     }
     LogOnlyErrors();
     try {
-        if (words.size() == 3 && words[0] == std::string_view("player")) {
-            CreatePlayer(words[1], std::atoi(words[2]));
+        if (words.size() >= 3 && words[0] == std::string_view("player")) {
+            CreatePlayer(words[1], std::atoi(words[2]), words.size() > 3 ? std::atoi(words[3]) : 0);
             return 0;
         }
         const auto isNamed = [&](const Command& command) { return std::ranges::count(words, command.word) > 0; };
