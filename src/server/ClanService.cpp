@@ -496,8 +496,10 @@ Json ClanService::AcceptOrReject(const ServerCall& call, Player& me) {
     constexpr std::int64_t Accept = 1;
     if (!IsAdmin(me.rank)) throw Failure{ClanResult::FailureInvalidPermissions};
     Player target = Target(call, me);
+    const bool isAccepted = call.Number("response") == Accept;
+    if (isAccepted && target.IsMember()) return Json::Object();  // the answer was lost, or another admin was faster
     if (target.state != ClanPlayerState::Pending) throw Failure{ClanResult::FailureInvalidTargetPlayer};
-    if (call.Number("response") != Accept) {
+    if (!isAccepted) {
         Post(me, ClanMessageTypeText::MemberRejected, About(target.name, target.displayName, target.rank));
         LeaveClan(target, ClanPlayerState::Rejected);
         return Json::Object();
@@ -586,6 +588,11 @@ Json ClanService::RequestResource(const ServerCall& call, Player& me) {
     }
     constexpr std::int64_t Waiting = ClanConfig::ClanMaterialRequestWaitingPeriod * NanosecondsPerSecond;
     if (me.requestStamp > 0 && stamp_ < me.requestStamp + Waiting) {
+        // If the answer was lost, the player asks for the same again.
+        if (db_("SELECT 1 FROM clan_requests WHERE id = ? AND clan = ? AND material = ? AND max = ?", me.requestId,
+                me.clan, call.Field("material_key"), count)) {
+            return Json::Object();
+        }
         throw Failure{ClanResult::FailureMaterialRequestDenied};
     }
     db_("DELETE FROM clan_requests WHERE sender = ?", me.name);

@@ -81,6 +81,8 @@ TEST_F(ClanServiceTest, PlayersJoinAndLeave) {
         << "applicants can't read what members write";
     EXPECT_EQ(Answer(cem, bob, true), ClanResult::FailureInvalidPermissions);
     EXPECT_EQ(Answer(ann, bob, true), ClanResult::Success);
+    EXPECT_EQ(Answer(ann, bob, true), ClanResult::Success) << "another admin may have been faster";
+    EXPECT_EQ(Answer(ann, bob, false), ClanResult::FailureInvalidTargetPlayer);
     EXPECT_EQ(Answer(ann, cem, false), ClanResult::Success);
     for (TestDevice* player : {&bob, &cem}) player->PostToClans("acknowledge");
     EXPECT_EQ(State(bob), ClanPlayerState::Member);
@@ -157,7 +159,8 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(ask("wood", "9223372036854775807"), ClanResult::FailureInvalidMaterialRequest);
     EXPECT_EQ(ask("gold_leaf", "1"), ClanResult::FailureInvalidMaterialRequest);
     EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
-    EXPECT_EQ(ask("wood", "10"), ClanResult::FailureMaterialRequestDenied);
+    EXPECT_EQ(ask("wood", "10"), ClanResult::Success) << "the answer may have been lost";
+    EXPECT_EQ(ask("wood", "9"), ClanResult::FailureMaterialRequestDenied);
 
     const Json request = bob.PostToClans("resources", {{"ident", "0"}})["ClanResourceRequests"][0].Clone();
     const std::string id = std::to_string(request["Identifier"].AsInt64());
@@ -246,8 +249,8 @@ TEST_F(ClanServiceTest, ADayOfGivingBeginsWithTheFirstDonation) {
 TEST_F(ClanServiceTest, GoesOnAfterTheClockWasWrong) {
     TestDevice ann = NewPlayer("Ann");
     Create(ann, "Owls", ClanJoinPolicy::Open);
-    const auto ask = [&] {
-        return Result(ann.PostToClans("resources/request", {{"material_key", "wood"}, {"max", "1"}}));
+    const auto ask = [&](const char* count) {
+        return Result(ann.PostToClans("resources/request", {{"material_key", "wood"}, {"max", count}}));
     };
     const auto newest = [&] {
         return ann.PostToClans("messages", {{"last_nanostamp", "0"}})["ClanMessages"]
@@ -257,13 +260,13 @@ TEST_F(ClanServiceTest, GoesOnAfterTheClockWasWrong) {
     };
     const DateTime right = deviceTime;
     deviceTime = right + TimeSpan::FromDays(20'000);
-    EXPECT_EQ(ask(), ClanResult::Success);
+    EXPECT_EQ(ask("1"), ClanResult::Success);
     ann.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Hello"}, {"sender_seq_nr", "1"}});
     deviceTime = right + TimeSpan::FromHours(1);
-    EXPECT_EQ(ask(), ClanResult::FailureMaterialRequestDenied);
+    EXPECT_EQ(ask("2"), ClanResult::FailureMaterialRequestDenied);
     EXPECT_LE(newest(), (deviceTime.UnixSeconds() + 1) * 1'000'000'000);
     deviceTime = right + TimeSpan::FromHours(7.1);
-    EXPECT_EQ(ask(), ClanResult::Success);
+    EXPECT_EQ(ask("2"), ClanResult::Success);
 }
 
 }  // namespace
