@@ -72,12 +72,10 @@ void MissionItemView::Init(const std::string& slotKey) {
 void MissionItemView::DrawTime() const {
     Label& time = Part<Label>("Time");
     const auto finishDate = Missions().GetFinishDate(slotKey_);
-    if (!finishDate) {
-        return time.SetMarkup(FormatUtils::FormatTimeSpan(Missions().GetMissionForSlot(slotKey_)->duration).text);
-    }
-    const Engine::TimeSpan left = *finishDate - NetworkTimeManager::Instance().CurrentTime();
+    const Engine::TimeSpan left = finishDate ? *finishDate - NetworkTimeManager::Instance().CurrentTime()
+                                             : Missions().GetMissionForSlot(slotKey_)->duration;
     if (left <= Engine::TimeSpan()) return time.SetKey({"UI_MISSIONSLAYER_OVER"});
-    time.SetKey({"UI_MISSIONSLAYER_BACK_IN"}, {FormatUtils::FormatTimeSpan(left)});
+    time.SetMarkup(FormatUtils::FormatTimeSpan(left).text);
 }
 
 }  // namespace Qarn
