@@ -1,8 +1,11 @@
 #include "screens/clans/ClanManagePlayerPopup.h"
 
+#include "clans/ClanManager.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
+#include "screens/clans/ClanInfoPanel.h"
+#include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -65,6 +68,9 @@ UI::YesNoPopupConfig QuestionAbout(const Choice& choice, const ClanManagePlayerC
 void ClanManagePlayerPopup::Init(const ClanManagePlayerConfig& config) {
     Part<Engine::Label>("Who").SetText(config.userName);
     Part<Engine::Label>("Rank").SetKey({ToLocalizationKey(config.userRank)});
+    const ClanPlayer* player = GameManager::Instance()->ClanManager()->FindPlayer(config.userId);
+    Part("Portrait").SetActive(player);
+    if (player) ShowPortrait(Part("Portrait"), *player);
     for (const Choice& choice : Choices) {
         Part(choice.button).SetActive(IsAllowed(choice, config.myRank, config.userRank));
         if (choice.rank != Undefined) {
