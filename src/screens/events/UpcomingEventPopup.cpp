@@ -1,5 +1,6 @@
 #include "screens/events/UpcomingEventPopup.h"
 
+#include <cstddef>
 #include <utility>
 #include <variant>
 
@@ -43,8 +44,8 @@ void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Eng
     Part("List").SetActive(hasPool || Part("Forged").IsActiveSelf());
     if (hasPool) {
         Part<CardPoolDisplay>("Cards").InitWithPool(*cardPool);
-    } else {  // then there is only one row of cards, which stands in the middle
-        constexpr float HeightOfRow = 560;
+    } else if (constexpr std::size_t CardsInRow = 3; Part("Rewards").Children().size() <= CardsInRow) {
+        constexpr float HeightOfRow = 560;  // a single row of cards stands in the middle
         auto& list = Part("List").GetRectTransform();
         list.SetSize({list.Size().x, HeightOfRow});
     }
