@@ -10,7 +10,9 @@ std::vector<LibAvatarImprovement> LibAvatarImprovementsData::GetAvatarImprovemen
     return found;
 }
 
-void LibAvatarImprovement::Fields(JsonFields& f) { f("Level", level)("TextKey", textKey)("Picture", picture); }
+void LibAvatarImprovement::Fields(JsonFields& f) {
+    f("Level", level)("TextKey", textKey)("Picture", picture).OmitEmpty("CampaignId", campaignId);
+}
 
 void LibAvatarImprovementsData::Fields(JsonFields& f) { f("AvatarImprovements", improvements_).SortKeys(); }
 

@@ -11,7 +11,8 @@ namespace Qarn::GameConfigs {
 struct LibAvatarImprovement final : JsonRecord {
     std::int32_t level = 0;
     std::string textKey;
-    std::string picture;  // a sprite
+    std::string picture;     // a sprite
+    std::string campaignId;  // if set, it opens only when this campaign does, which may need earlier ones
 
 private:
     void Fields(JsonFields& f) override;

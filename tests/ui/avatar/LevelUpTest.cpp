@@ -46,6 +46,8 @@ TEST_F(LevelUpTest, CampaignsWaitForEarlierOnes) {
     ASSERT_EQ(levels.size(), 100u);
     EXPECT_THAT(TextsOf(levels[3]), ElementsAre(testing::StartsWith("New campaign: ")));
     EXPECT_THAT(TextsOf(levels[4]), IsEmpty());
+    EXPECT_THAT(TextsOf(levels[7]), testing::Contains("Campaigns: Hard"));
+    EXPECT_THAT(TextsOf(GetUnlockedPerks(8)), testing::Not(testing::Contains("Campaigns: Hard")));
     EXPECT_THAT(TextsOf(levels[29]), ElementsAre("Room for battle tickets: +1"));
 
     // Missions are counted from level to level.
@@ -68,8 +70,7 @@ TEST_F(LevelUpTest, GainsAppearOneAfterTheOtherOrAllAtOnce) {
     AvatarLevelUpPopup& popup = OpenAvatarLevelUpPopup(8);
     EXPECT_EQ(popup.Part<Label>("Title").Text(), "Level 8!");
     EXPECT_THAT(NumbersOf(popup.Part("Gains"), "Number"), ElementsAre("+1", "+100", "+2–4"));
-    EXPECT_THAT(NumbersOf(popup.Part("Unlocked"), "Text"),
-                ElementsAre("One more slot in your deck", "Raids", "Campaigns: Hard"));
+    EXPECT_THAT(NumbersOf(popup.Part("Unlocked"), "Text"), ElementsAre("One more slot in your deck", "Raids"));
     const auto isThere = [&](const SceneObject& item) { return item.Require<Engine::CanvasGroup>().Alpha() == 1; };
     const SceneObject &first = *popup.Part("Gains").Children()[0], &last = popup.Part("Continue");
     Wait(1);
