@@ -1,6 +1,7 @@
 #include "balance/DailyPlayer.h"
 
 #include <algorithm>
+#include <map>
 
 #include "cards/chests/ChestOpener.h"
 #include "cards/rewards/RewardsGiver.h"
@@ -27,6 +28,7 @@ const std::vector<Income>& Incomes() {
         {{Type::GEMS, 5, {}}, 0, 9},
         {{Type::NEST_PRIZE, 30, NestPrizeId::LEVELUP_BATTLE_1}, 0, 12},
         {{Type::NEST_PRIZE, 30, NestPrizeId::LEVELUP_BATTLE_2}, 1, 5},
+        {{Type::NEST_PRIZE, 15, NestPrizeId::LEVELUP_BATTLE_3}, 2, 4},
         {{Type::NEST_PRIZE, 3, NestPrizeId::EVOLVE_ALL_1}, 0, 4},
         {{Type::NEST_PRIZE, 3, NestPrizeId::EVOLVE_ALL_2}, 2, 3},
     };
@@ -77,11 +79,18 @@ std::vector<FuseEvolveCardSaveLump*> DailyPlayer::Cards() {
     return cards;
 }
 
-void DailyPlayer::Upgrade(std::size_t strongest) {
+std::vector<FuseEvolveCardSaveLump*> DailyPlayer::Deck() {
+    std::map<CardGroup, int> places = {{CardGroup::TOWER, 3}, {CardGroup::UNIT, 2}, {CardGroup::SPELL, 3}};
+    std::vector<FuseEvolveCardSaveLump*> deck = Cards();
+    std::ranges::reverse(deck);
+    std::erase_if(deck, [&](const auto* lump) { return places[lump->GetCard().CardDescriptor().base.group]-- <= 0; });
+    std::ranges::reverse(deck);
+    return deck;
+}
+
+void DailyPlayer::Upgrade(std::vector<FuseEvolveCardSaveLump*> (*cards)()) {
     const auto upgradeOne = [&] {
-        std::vector<FuseEvolveCardSaveLump*> cards = Cards();
-        if (cards.size() > strongest) cards.erase(cards.begin(), cards.end() - static_cast<std::ptrdiff_t>(strongest));
-        return std::ranges::any_of(cards, [this](const auto* lump) {
+        return std::ranges::any_of(cards(), [this](const auto* lump) {
             const FuseEvolveCardIdent ident = lump->GetCard().CardDescriptor().Ident();
             const bool isUpgraded = Save().GetFuseEvolveCardSaveData().UpgradeLump(ident).upgradeSuccess;
             upgrades_ += isUpgraded;

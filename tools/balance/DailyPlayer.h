@@ -1,8 +1,6 @@
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
-#include <limits>
 #include <memory>
 #include <vector>
 
@@ -24,8 +22,9 @@ public:
     // Takes what a day brings: from battles, quests and raids, and from free chests. The first day is 0.
     void Earn(int day);
     void OpenGoldenChests();
-    // Upgrades so many of the strongest cards, or all.
-    void Upgrade(std::size_t strongest = std::numeric_limits<std::size_t>::max());
+    void Upgrade() { Upgrade(&Cards); }
+    // Upgrades only what he takes into battle: the best cards of each group.
+    void UpgradeDeck() { Upgrade(&Deck); }
     int Upgrades() const { return upgrades_; }
 
 protected:
@@ -38,6 +37,9 @@ protected:
     Engine::Random random_;
 
 private:
+    static std::vector<FuseEvolveCardSaveLump*> Deck();
+    void Upgrade(std::vector<FuseEvolveCardSaveLump*> (*cards)());
+
     int upgrades_ = 0;
 };
 

@@ -54,7 +54,7 @@ static void PlayCampaigns(std::int32_t level, bool takesRewards) {
 
 void CreatePlayer(const std::string& folder, std::int32_t level, std::int32_t days) {
     constexpr std::int32_t FirstScore = 100, ScoreForALevel = 8;  // of each card
-    constexpr std::int32_t Energy = 200, Charges = 20, DeckSize = 8;
+    constexpr std::int32_t Energy = 200, Charges = 20;
     Engine::App app({.playerFolder = folder});
     Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
     GameManager& game = *GameManager::Instance();
@@ -77,7 +77,7 @@ void CreatePlayer(const std::string& folder, std::int32_t level, std::int32_t da
     for (std::int32_t day = 0; day < days; ++day) {
         player.Earn(day);
         player.OpenGoldenChests();
-        player.Upgrade(DeckSize);
+        player.UpgradeDeck();
         player.Upgrade();  // the gold for which the deck lacks materials
     }
     Engine::Await(app, game.AccountManager()->StoreAllChanges());
