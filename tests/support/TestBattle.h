@@ -24,6 +24,7 @@
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "cards/avatar/AvatarUtils.h"
+#include "cards/equipment/EquipmentType.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
@@ -102,9 +103,17 @@ item tower base.tow 700 450 0 0 0 0
         const std::int32_t difficultyRating = level->DifficultyRating();
         fight->InitAndRenderLevel(std::move(level), location, seed);
         ForgetCards();
-        avatar_ = TestBattleLocation::AvatarFor(difficultyRating);
+        EquipmentSetup worn;
+        for (const std::string& file : equipment) {
+            const Card& card = ImprovedCard(CardGroup::EQUIPMENT, file,
+                                            difficultyRating / TestBattleLocation::DeckSizeFor(difficultyRating));
+            worn.Add(card.GetEquipmentType()->slot, &card);
+        }
+        avatar_ = TestBattleLocation::AvatarFor(difficultyRating, worn);
         fight->StartFight(DeckFor(deckScore, withoutCards), &avatar_);
     }
+    // What the avatar wears there, such as "sword": each piece is as strong as the cards of those players.
+    std::vector<std::string> equipment;
     // The same on a level with these roads, on a field where nothing is in the way.
     void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
         constexpr const char* Field = R"(
@@ -129,9 +138,10 @@ collision_map 1 1 1024 768 !
         base.group = group;
         base.file = file;
         if (hasAffinities) base.domain = AffinityOf(file);
-        const bool isCommon = std::ranges::any_of(std::array{"tower", "unit", "spell"}, [&](const char* folder) {
-            return ResourcesCache::HasTextAsset(fmt::format("cards/{}/{}_1", folder, file));
-        });
+        const bool isCommon =
+            std::ranges::any_of(std::array{"tower", "unit", "spell", "equipment"}, [&](const char* folder) {
+                return ResourcesCache::HasTextAsset(fmt::format("cards/{}/{}_1", folder, file));
+            });
         return cards_.emplace_back(
             cardDescriptors_.emplace_back(base, isCommon ? CardRarity::COMMON : CardRarity::UNCOMMON, nullptr,
                                           std::vector<UpgradeMaterial>()),

@@ -35,6 +35,7 @@ using Engine::TimeSpan;
 using GameConfigs::LibRaid;
 
 constexpr const char* Towers[] = {"archer", "mage", "cannon"};
+constexpr const char* Equipment[] = {"cap", "coat", "sword", "round_shield", "boots", "amulet"};
 
 // Decks whose battles are compared. Those of a single kind of tower have the other cards, too.
 struct Deck {
@@ -42,6 +43,7 @@ struct Deck {
     float share;  // of the score that the battle names
     std::string without;
     double fewestWins, mostWins;
+    bool hasEquipment = false;
 };
 
 std::vector<Deck> DecksFor(std::string_view raid) {
@@ -53,10 +55,15 @@ std::vector<Deck> DecksFor(std::string_view raid) {
         }
         decks.push_back({"only " + kind, 1, others, 0, 0.5});
     }
-    // The tower raid is won by heroes, the hero raid by towers, the spell raid by spells.
+    // The tower raid is won by heroes, the hero raid by towers, the spell raid by spells, the armoury raid by
+    // equipment.
     constexpr double Most = 0.6;
     decks.push_back({"no heroes", 1, "templar ranger", raid == "unit" ? 0.75 : 0, raid == "tower" ? Most : 1});
     decks.push_back({"no spells", 1, "meteor freeze", 0, raid == "spell" ? Most : 1});
+    if (raid == "equipment") {
+        for (Deck& deck : decks) deck.hasEquipment = true;
+        decks.push_back({"no equipment", 1, "", 0, Most});
+    }
     return decks;
 }
 
@@ -69,20 +76,55 @@ EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, c
     NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
     GameManager::PlayerSave()->SetAvatarLevel(Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)));
+    battle.equipment.clear();
+    if (deck.hasEquipment) battle.equipment.assign(std::begin(Equipment), std::end(Equipment));
     const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
     return PlayEventBattle(battle, location, deck.share, seed, deck.without);
 }
 
 // --- What raids bring
 
+constexpr double BattleMinutes = 3;
+
+// Of all stars in the grades that are open to a player.
+struct Income {
+    int battles = 0;
+    double worth = 0;  // in gold
+    double energy = 0;
+    std::map<MaterialId, int> charms;
+
+    double Minutes() const { return battles * BattleMinutes; }
+};
+
+Income IncomeOf(const LibRaid& raid, std::int32_t generation, std::int32_t avatarLevel) {
+    Income income;
+    for (const auto& [key, grade] : raid.grades) {
+        if (avatarLevel < Configuration().GetRequiredAvatarLevel(grade)) continue;
+        RaidBattleLocation location(raid, key, generation);
+        for (const MapNodeData* node : BattlesOf(location)) {
+            location.SetMapNode(*node);
+            const RewardItemList& rewards = grade.GetLevelRewardsForGeneration(generation, node->tag);
+            income.worth += grade.levelRewardGold + ValueOf(rewards);
+            income.energy += grade.levelEnergyCost;
+            income.charms[std::get<MaterialId>(rewards.front().id)] += rewards.front().count;
+            ++income.battles;
+        }
+        income.worth += ValueOf(grade.reward);
+    }
+    return income;
+}
+
+void Print(const LibRaid& raid, const Income& income) {
+    fmt::print("{:10}{:3} battles, {:3.0f} minutes, worth {:.0f} gold, {:.0f} a minute", raid.id, income.battles,
+               income.Minutes(), income.worth, income.worth / income.Minutes());
+}
+
 // Somebody who plays each raid to its end, and wins all stars.
 void PrintMonth() {
     constexpr int Days = 30;
-    constexpr double BattleMinutes = 3;
     constexpr std::pair<int, std::int32_t> Levels[] = {{28, 26}, {14, 17}, {7, 12}, {4, 8}, {0, 1}};  // from which day
     const Engine::DateTime start(2027, 3, 1, 0, 0, 0, Engine::DateKind::Utc);
-    std::map<MaterialId, int> charms;
-    double gold = 0, minutes = 0, energy = 0;
+    Income all;
     std::set<std::pair<std::string, std::int32_t>> played;
     fmt::print("\n30 days of raids\n");
     for (int day = 0; day < Days; ++day) {
@@ -92,33 +134,40 @@ void PrintMonth() {
         for (const LibRaid& raid : Configuration().Raids()) {
             const std::int32_t generation = raid.scheduler.GetCurrentGeneration(now);
             if (generation < 0 || !played.emplace(raid.id, generation).second) continue;
-            double worth = 0;
-            int battles = 0;
-            for (const auto& [key, grade] : raid.grades) {
-                if (level < Configuration().GetRequiredAvatarLevel(grade)) continue;
-                RaidBattleLocation location(raid, key, generation);
-                for (const MapNodeData* node : BattlesOf(location)) {
-                    location.SetMapNode(*node);
-                    const RewardItemList& rewards = grade.GetLevelRewardsForGeneration(generation, node->tag);
-                    worth += grade.levelRewardGold + ValueOf(rewards);
-                    energy += grade.levelEnergyCost;
-                    charms[std::get<MaterialId>(rewards.front().id)] += rewards.front().count;
-                    ++battles;
-                }
-                worth += ValueOf(grade.reward);
-            }
-            if (battles == 0) continue;
-            fmt::print(
-                "  day {:2}, avatar level {:2}: {:10}{:3} battles, {:3.0f} minutes, worth {:.0f} gold, {:.0f} a "
-                "minute\n",
-                day, level, raid.id, battles, battles * BattleMinutes, worth, worth / (battles * BattleMinutes));
-            gold += worth;
-            minutes += battles * BattleMinutes;
+            const Income income = IncomeOf(raid, generation, level);
+            if (income.battles == 0) continue;
+            fmt::print("  day {:2}, avatar level {:2}: ", day, level);
+            Print(raid, income);
+            fmt::print("\n");
+            all.battles += income.battles;
+            all.worth += income.worth;
+            all.energy += income.energy;
+            for (const auto& [id, count] : income.charms) all.charms[id] += count;
         }
     }
-    fmt::print("  a day: worth {:.0f} gold in {:.0f} minutes, {:.0f} a minute, for {:.0f} energy\n", gold / Days,
-               minutes / Days, gold / minutes, energy / Days);
-    for (const auto& [id, count] : charms) fmt::print("  {} {}\n", count, Engine::Enum::Name(id));
+    fmt::print("  a day: worth {:.0f} gold in {:.0f} minutes, {:.0f} a minute, for {:.0f} energy\n", all.worth / Days,
+               all.Minutes() / Days, all.worth / all.Minutes(), all.energy / Days);
+    for (const auto& [id, count] : all.charms) fmt::print("  {} {}\n", count, Engine::Enum::Name(id));
+}
+
+// Returns whether all grades of a raid take as long as they should, and pay less than a campaign for it.
+bool CheckAllGrades() {
+    constexpr std::int32_t LastLevel = 100;
+    constexpr double FewestMinutes = 40, MostMinutes = 60, LeastWorth = 135, MostWorth = 185;
+    constexpr std::int32_t Generation = 3000;
+    bool isFine = true;
+    fmt::print("\nAll grades\n");
+    for (const LibRaid& raid : Configuration().Raids()) {
+        const Income income = IncomeOf(raid, Generation, LastLevel);
+        const double worth = income.worth / income.Minutes();
+        const bool misses = income.Minutes() < FewestMinutes || income.Minutes() > MostMinutes || worth < LeastWorth ||
+                            worth > MostWorth;
+        isFine = isFine && !misses;
+        fmt::print("  ");
+        Print(raid, income);
+        fmt::print("{}\n", misses ? "  <--" : "");
+    }
+    return isFine;
 }
 
 }  // namespace
@@ -172,7 +221,7 @@ bool CheckRaids(std::span<char*> words) {
     }
     const TestBattle battle;  // has the game's configuration
     PrintMonth();
-    return isFine;
+    return CheckAllGrades() && isFine;
 }
 
 }  // namespace Qarn

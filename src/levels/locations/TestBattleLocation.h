@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "cards/equipment/EquipmentSetup.h"
 #include "combat/units/UnitType.h"
 #include "levels/locations/BattleLocation.h"
 
@@ -20,10 +21,11 @@ public:
           arenaRngSeed_(arenaRngSeed),
           avatarLevel_(avatarLevel) {}
 
-    // Returns the avatar of players who come to a level with this rating. Their equipment is left out.
-    static UnitType AvatarFor(std::int32_t difficultyRating) {
+    // Returns the avatar of players who come to a level with this rating.
+    static UnitType AvatarFor(std::int32_t difficultyRating, const EquipmentSetup& equipment = {}) {
         constexpr std::int32_t RatingOfFirstLevel = 300, RatingPerLevel = 75;
-        return UnitType::CreateAvatarUnit(std::max((difficultyRating - RatingOfFirstLevel) / RatingPerLevel, 1), {});
+        const std::int32_t level = std::max((difficultyRating - RatingOfFirstLevel) / RatingPerLevel, 1);
+        return UnitType::CreateAvatarUnit(level, equipment);
     }
 
     // Returns how many cards they have in their deck.
