@@ -9,7 +9,8 @@ namespace Qarn {
 namespace {
 
 // Auto-play alone, with 300 enemies, 25 towers, 6 heroes and all kinds of cards. It could buy everything except a card
-// that nobody can pay. It saves for that, so that the battle stays the same.
+// that nobody can pay. It saves for that, so that the battle stays the same. A step should take less than 50 us, also
+// one with a decision.
 void PlayByItself(benchmark::State& state, float secondsPerStep) {
     TestBattle battle;
     std::string rows = TestBattle::Road + std::string("wave 100 0 0 -1 -1\nwave 100 0 0 -1 -1\nwave 100 0 0 -1 -1\n");

@@ -10,7 +10,7 @@
 namespace Qarn {
 namespace {
 
-// From the loading of the level to the victory, without a display.
+// From the loading of the level to the victory, without a display. Should take less than 50 ms.
 void PlayWholeBattle(benchmark::State& state) {
     TestBattle battle;
     const std::vector<BattleCard> deck = battle.DeckFor(0);
@@ -31,7 +31,7 @@ void PlayWholeBattle(benchmark::State& state) {
 }
 BENCHMARK(PlayWholeBattle)->Unit(benchmark::kMillisecond);
 
-// 300 enemies walk past 25 towers, whose shots all miss.
+// 300 enemies walk past 25 towers, whose shots all miss. Should take less than 0.15 ms.
 void StepOfLargeBattle(benchmark::State& state) {
     TestBattle battle;
     std::string rows = TestBattle::Road;
@@ -56,7 +56,7 @@ void StepOfLargeBattle(benchmark::State& state) {
 }
 BENCHMARK(StepOfLargeBattle)->Unit(benchmark::kMicrosecond);
 
-// A wave of an endless battle is made up in the step in which it is announced.
+// A wave of an endless battle is made up in the step in which it is announced. Should take less than 5 us.
 void MakeEndlessWave(benchmark::State& state) {
     TestBattle battle;
     battle.StartLevel("level/clan_shipwreck");
@@ -71,7 +71,7 @@ void MakeEndlessWave(benchmark::State& state) {
 BENCHMARK(MakeEndlessWave)->Unit(benchmark::kMicrosecond);
 
 // A frame in which 200 enemies, six towers that shoot at them, and all controls are drawn. The CPU time is that of the
-// main thread. Without a GPU the real time is much longer.
+// main thread. Without a GPU the real time is much longer. Should take less than 8 ms.
 void FrameWith200Enemies(benchmark::State& state) {
     TestBattle battle;
     Engine::Window window({.width = 1280, .height = 720, .offScreen = true});

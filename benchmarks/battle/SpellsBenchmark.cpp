@@ -6,7 +6,8 @@
 namespace Qarn {
 namespace {
 
-// What 40 traps and totems add to a step. 300 enemies stand around, and most of them out of reach.
+// What 40 traps and totems add to a step. 300 enemies stand around, and most of them out of reach. Should be less than
+// 20 us.
 void TrapsAndTotems(benchmark::State& state) {
     TestBattle battle;
     battle.StartRows();

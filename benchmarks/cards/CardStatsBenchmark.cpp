@@ -31,7 +31,8 @@ void WriteCards(const Engine::TemporaryFolder& content) {
     content.Write("cards/spell/meteor_1_1_max.txt", "score 190\ndamage 0 100 30");
 }
 
-// What a card does when its stats are asked for after a change, once the files of its rank have been read.
+// What a card does when its stats are asked for after a change, once the files of its rank have been read. Should take
+// less than 20 us.
 void LoadStatsOfCard(benchmark::State& state, CardGroup group, const char* file) {
     const Engine::TemporaryFolder content;
     WriteCards(content);

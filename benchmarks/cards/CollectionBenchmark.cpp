@@ -34,6 +34,7 @@ private:
     Engine::App app_;
 };
 
+// Should take less than 3 ms.
 void OpenThousandChests(benchmark::State& state) {
     const Game game;
     ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
@@ -46,7 +47,7 @@ void OpenThousandChests(benchmark::State& state) {
 }
 BENCHMARK(OpenThousandChests)->Unit(benchmark::kMicrosecond);
 
-// Each card needs materials that the player doesn't have.
+// Each card needs materials that the player doesn't have. Should take less than 50 us.
 void FindNeededMaterials(benchmark::State& state) {
     const Game game;
     Json bases = Json::Object();

@@ -6,7 +6,8 @@
 namespace Qarn::GameConfigs {
 namespace {
 
-// Measures the time from the call of Load until its promise has settled, in frames that do nothing else.
+// Measures the time from the call of Load until its promise has settled, in frames that do nothing else. Should take
+// less than 20 ms.
 void LoadConfiguration(benchmark::State& state) {
     Engine::App app;
     for (auto _ : state) {

@@ -33,6 +33,7 @@ std::string Offers() {
     return PrintPrettyJson(JSONObjectUtils::SaveToArray(offers));
 }
 
+// With 2,000 offers, each should take less than 5 ms.
 void Measure(benchmark::State& state, auto run) {
     const std::string text = Offers();
     const Json json = ParseJson(text);

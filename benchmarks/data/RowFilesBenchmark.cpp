@@ -20,7 +20,8 @@ struct NumberReader final : IZothgridRowParser {
     float sum = 0;
 };
 
-// Measures what the game does with the files of cards, units and projectiles when it starts.
+// Measures what the game does with the files of cards, units and projectiles when it starts. Should take less than 0.2
+// s on one core.
 void LoadAndParse500RowFiles(benchmark::State& state) {
     const Engine::TemporaryFolder content;
     const std::string text = Engine::ReadFile("tests/data/rows/tower.txt").value();

@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// Many objects with endless clips that rotate, scale and fade them.
+// Many objects with endless clips that rotate, scale and fade them. Should take less than 0.3 ms.
 void AnimateObjects(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "animator-benchmark";
     std::filesystem::create_directories(folder / "clips");

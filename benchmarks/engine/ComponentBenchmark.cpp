@@ -11,6 +11,7 @@ struct Walker : Component {
     float walked = 0;
 };
 
+// Should take less than 0.1 ms.
 void UpdateComponents(benchmark::State& state) {
     App app;
     for (int i = 0; i < state.range(0); ++i) SceneObject::Create().Add<Walker>();
@@ -19,6 +20,7 @@ void UpdateComponents(benchmark::State& state) {
 }
 BENCHMARK(UpdateComponents)->ArgName("components")->Arg(5000)->Unit(benchmark::kMicrosecond);
 
+// Should take less than 50 ms for 100,000.
 void DestroySiblings(benchmark::State& state) {
     App app;
     SceneObject& parent = SceneObject::Create();

@@ -18,7 +18,7 @@ namespace Engine {
 namespace {
 
 // The work of the main thread for a frame with many sprites, without the graphics driver. Some of them move, as in a
-// battle, and are sorted by their height.
+// battle, and are sorted by their height. Should take less than 3 ms for 10,000.
 void DrawSprites(benchmark::State& state) {
     App app;
     const Sprite sprites[] = {Sprite(Texture::Create(Picture(32, 32))), Sprite(Texture::Create(Picture(32, 32)))};
@@ -58,6 +58,7 @@ BENCHMARK(DrawSprites)
     ->Unit(benchmark::kMillisecond);
 
 // The time of a shader for each pixel of a screen. Without a GPU it runs on all cores, and the CPU time is their sum.
+// There is no limit: this compares shaders.
 void ShadeScreen(benchmark::State& state, const char* shader) {
     App app;
     const Window window({.width = 1280, .height = 720, .offScreen = true});
@@ -80,7 +81,7 @@ void ShadeScreen(benchmark::State& state, const char* shader) {
 BENCHMARK_CAPTURE(ShadeScreen, Plain, "sprite")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(ShadeScreen, Night, "night")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
-// Draws a large sheet again that was unloaded.
+// Draws a large sheet again that was unloaded. Should take less than 50 ms. Screens decode theirs on other threads.
 void ReloadTexture(benchmark::State& state) {
     App app;
     const Window window({.offScreen = true});

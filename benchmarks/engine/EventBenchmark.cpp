@@ -12,6 +12,7 @@ struct Listener : WeakTarget {
     int taken = 0;
 };
 
+// Should take less than 1 us with 100 handlers.
 void RaiseEvent(benchmark::State& state) {
     std::vector<Listener> listeners(state.range(0));
     Event<int> hit;

@@ -35,7 +35,7 @@ std::string Project() {
                        references, timelines);
 }
 
-// A frame of a large battle: advances the animations and draws all parts.
+// A frame of a large battle: advances the animations and draws all parts. Should take less than 1 ms.
 void MoveFigures(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "figure-benchmark";
     std::filesystem::create_directories(folder);
@@ -68,7 +68,7 @@ void MoveFigures(benchmark::State& state) {
 }
 BENCHMARK(MoveFigures)->Unit(benchmark::kMicrosecond);
 
-// Reads the largest figure of the game from its file.
+// Reads the largest figure of the game from its file. Should take less than 5 ms.
 void ReadFigure(benchmark::State& state) {
     const App app;
     for (auto _ : state) benchmark::DoNotOptimize(ScmlProject::ReadAsset("unit/templar"));

@@ -58,6 +58,7 @@ private:
     App app_{{.contentFolder = folder_}};
 };
 
+// Should take less than 0.1 ms.
 void InstantiateTemplate(benchmark::State& state) {
     PopupContent content;
     const Template popup = Template::Require("Popup");
@@ -72,6 +73,7 @@ void InstantiateTemplate(benchmark::State& state) {
 }
 BENCHMARK(InstantiateTemplate)->Unit(benchmark::kMicrosecond);
 
+// Should take less than 1 ms.
 void ReadTemplate(benchmark::State& state) {
     PopupContent content;
     for (auto _ : state) TemplateBuilder().BuildTemplate("Popup");

@@ -25,7 +25,8 @@ Label& AddLabel(const char* font) {
     return label;
 }
 
-// A label that shows another text in each frame, such as a timer.
+// A label that shows another text in each frame, such as a timer. Should take less than 20 us, and a paragraph less
+// than 0.3 ms.
 void ChangeText(benchmark::State& state, const char* font, std::string text) {
     App app;
     Label& label = AddLabel(font);
@@ -40,6 +41,7 @@ BENCHMARK_CAPTURE(ChangeText, Timer, "latin en", "12m 3");
 BENCHMARK_CAPTURE(ChangeText, Chinese, "chinese zh-Hans", "升级防御塔，保卫王国！");
 BENCHMARK_CAPTURE(ChangeText, Paragraph, "latin en", Paragraph);
 
+// Should take less than 20 us.
 void DrawUnchanged(benchmark::State& state) {
     App app;
     Label& label = AddLabel("latin en");
@@ -52,7 +54,7 @@ void DrawUnchanged(benchmark::State& state) {
 }
 BENCHMARK(DrawUnchanged);
 
-// The first use of each character, which has to be added to the atlas.
+// The first use of each character, which has to be added to the atlas. Should take less than 0.3 ms.
 void DrawNewCharacter(benchmark::State& state) {
     App app;
     const FontFile& file = *Assets::Require<FontFile>("chinese");
@@ -63,6 +65,7 @@ void DrawNewCharacter(benchmark::State& state) {
 }
 BENCHMARK(DrawNewCharacter);
 
+// Should take less than 8 ms.
 void OpenLargestFont(benchmark::State& state) {
     for (auto _ : state) {
         App app;

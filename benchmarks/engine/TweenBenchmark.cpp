@@ -10,6 +10,7 @@ namespace {
 
 constexpr int Count = 10000;
 
+// Should take less than 1 ms.
 void TweenNumbers(benchmark::State& state) {
     App app;
     std::vector<float> numbers(Count);
@@ -20,7 +21,7 @@ void TweenNumbers(benchmark::State& state) {
 }
 BENCHMARK(TweenNumbers)->Unit(benchmark::kMicrosecond);
 
-// Tweens with all eases, which move scene objects.
+// Tweens with all eases, which move scene objects. Should take less than 1 ms.
 void TweenMoves(benchmark::State& state) {
     App app;
     const auto eases = Enum::Values<Ease>();
@@ -32,7 +33,7 @@ void TweenMoves(benchmark::State& state) {
 }
 BENCHMARK(TweenMoves)->Unit(benchmark::kMicrosecond);
 
-// Endless sequences of two tweens.
+// Endless sequences of two tweens. Should take less than 1.5 ms.
 void TweenSequences(benchmark::State& state) {
     App app;
     for (int i = 0; i < Count / 2; ++i) {
@@ -47,6 +48,7 @@ void TweenSequences(benchmark::State& state) {
 }
 BENCHMARK(TweenSequences)->Unit(benchmark::kMicrosecond);
 
+// Should take less than 50 us.
 void StartAndKillTweens(benchmark::State& state) {
     App app;
     SceneObject& object = SceneObject::Create();

@@ -15,7 +15,7 @@ namespace Engine {
 namespace {
 
 // A frame of a full screen, without the graphics driver: rows of ten images and labels alternately. Some labels change
-// in each frame, as timers do.
+// in each frame, as timers do. Should take less than 0.5 ms.
 void ShowUi(benchmark::State& state) {
     App app;
     const Sprite sprite(Texture::Create(Picture(32, 32)));

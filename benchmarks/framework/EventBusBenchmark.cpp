@@ -30,6 +30,7 @@ void Measure(benchmark::State& state, auto&& trigger) {
     if (Allocations() != before) state.SkipWithError("triggering an event allocated memory");
 }
 
+// Should take less than 1 us.
 void TriggerEvent(benchmark::State& state) {
     Notifier notifier;
     Slot slot(notifier);
@@ -39,6 +40,7 @@ void TriggerEvent(benchmark::State& state) {
 }
 BENCHMARK(TriggerEvent);
 
+// Should take less than 1 us.
 void TriggerId(benchmark::State& state) {
     Notifier notifier;
     Slot slot(notifier);

@@ -44,12 +44,14 @@ struct LargeLevel {
     const Engine::App app{{.contentFolder = content.Path()}};
 };
 
+// Should take less than 2 ms.
 void ParseLevel(benchmark::State& state) {
     const LargeLevel level;
     for (auto _ : state) benchmark::DoNotOptimize(level.Parse());
 }
 BENCHMARK(ParseLevel)->Unit(benchmark::kMillisecond);
 
+// Should take less than 0.1 ms.
 void CopyLevelForABattle(benchmark::State& state) {
     const LargeLevel large;
     const auto level = large.Parse();

@@ -10,8 +10,9 @@
 namespace Qarn {
 namespace {
 
-// What the badges of the lobby ask each second, for somebody who lacks a single star on each map.
-void BM_CampaignBadges(benchmark::State& state) {
+// What the badges of the lobby ask each second, for somebody who lacks a single star on each map. Should take less than
+// 0.2 ms.
+void CampaignBadges(benchmark::State& state) {
     const Campaigns campaigns("badges");
     campaigns.Play();
     const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
@@ -26,10 +27,10 @@ void BM_CampaignBadges(benchmark::State& state) {
         benchmark::DoNotOptimize(progress.GetUnclaimedPerfectCampaign());
     }
 }
-BENCHMARK(BM_CampaignBadges)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CampaignBadges)->Unit(benchmark::kMicrosecond);
 
-// Maps are kept once they are read, so that this can only be measured once.
-void BM_ReadAllMaps(benchmark::State& state) {
+// Maps are kept once they are read, so that this can only be measured once. Should take less than 10 ms.
+void ReadAllMaps(benchmark::State& state) {
     const Campaigns campaigns("read");
     for (auto _ : state) {
         for (const GameConfigs::LibCampaign* campaign : campaigns.all) {
@@ -38,7 +39,7 @@ void BM_ReadAllMaps(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(BM_ReadAllMaps)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadAllMaps)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Qarn

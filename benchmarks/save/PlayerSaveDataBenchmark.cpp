@@ -58,7 +58,7 @@ Json CreateMaps() {
     return Json::Object("CampaignProgress", std::move(maps));
 }
 
-// Measures what `run` does with the save of somebody who has played for years.
+// Measures what `run` does with the save of somebody who has played for years. Should take less than 2 ms.
 void MeasureDocument(benchmark::State& state, auto run) {
     Engine::App app;
     NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12});

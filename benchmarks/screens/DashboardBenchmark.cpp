@@ -12,6 +12,7 @@ void BeginEvents() {
     SetSchedules({}, {"firewood"});
 }
 
+// With the first frame. Should take less than 8 ms.
 void OpenDashboard(benchmark::State& state) { OpenScreen<DashboardGameStateController>(state, Path, BeginEvents); }
 BENCHMARK(OpenDashboard)->Unit(benchmark::kMillisecond);
 

@@ -10,7 +10,7 @@
 namespace Qarn {
 namespace {
 
-// From the first screen to another screen and back, with the frame that shows it.
+// From the first screen to another screen and back, with the frame that shows it. Should take less than 1 ms.
 void MoveWithinTheLobby(benchmark::State& state) {
     Engine::App app;
     Engine::Await(app, Engine::Scenes::Load("Bootstrap"));

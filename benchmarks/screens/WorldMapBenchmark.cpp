@@ -46,7 +46,8 @@ struct LongMap {
     WorldMapLocationHolder* holder;
 };
 
-void BM_BuildWorldMap(benchmark::State& state) {
+// Should take less than 8 ms.
+void BuildWorldMap(benchmark::State& state) {
     const LongMap game;
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     const SpriteObjectsData spriteObjects;
@@ -55,10 +56,10 @@ void BM_BuildWorldMap(benchmark::State& state) {
         WorldMapLevelBuilder(assets, spriteObjects).RenderLevel(game.map, *game.holder, controller);
     }
 }
-BENCHMARK(BM_BuildWorldMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(BuildWorldMap)->Unit(benchmark::kMillisecond);
 
-// Frames in which clouds are eaten around one node after the other.
-void BM_CloudsDrawBack(benchmark::State& state) {
+// Frames in which clouds are eaten around one node after the other. Should take less than 0.5 ms.
+void CloudsDrawBack(benchmark::State& state) {
     const LongMap game;
     const auto& configuration = GameManager::Instance()->LibraryManager()->WorldMapData();
     MapCloudView& view = *game.holder->Object().GetInChildren<MapCloudView>();
@@ -76,7 +77,7 @@ void BM_CloudsDrawBack(benchmark::State& state) {
         view.Draw(painter);
     }
 }
-BENCHMARK(BM_CloudsDrawBack)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CloudsDrawBack)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Qarn

@@ -33,7 +33,7 @@ struct Game {
     }
 };
 
-// A list that scrolls gives the face of a card that has left to another one.
+// A list that scrolls gives the face of a card that has left to another one. Should take less than 20 us.
 void ShowAnotherCard(benchmark::State& state) {
     Game game;
     auto& view = Instantiate(Template::Require("ui/LargeCard"), game.canvas).Require<CardView>();
@@ -44,6 +44,7 @@ void ShowAnotherCard(benchmark::State& state) {
 }
 BENCHMARK(ShowAnotherCard)->Unit(benchmark::kMicrosecond);
 
+// Should take less than 0.5 ms.
 void CreateCardView(benchmark::State& state) {
     Game game;
     const Template face = Template::Require("ui/LargeCard");
@@ -58,6 +59,7 @@ void CreateCardView(benchmark::State& state) {
 }
 BENCHMARK(CreateCardView)->Unit(benchmark::kMicrosecond);
 
+// Should take less than 8 ms.
 void CompareTowers(benchmark::State& state) {
     Game game;
     auto& sheet = Instantiate(Template::Require("ui/StatSheet"), game.canvas).Require<AttributeViewsHolder>();

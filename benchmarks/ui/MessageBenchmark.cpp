@@ -43,6 +43,7 @@ void ShowMessage(const std::string& text) {
     Instantiate(popup, &canvas).Require<TextMessagePopup>().SetDetails(RawTextMessageConfig{"A", text});
 }
 
+// Should take less than 8 ms.
 void OpenLongMessage(benchmark::State& state, const char* font, const char* text, bool lettersAreNew) {
     Engine::Painter painter;
     for (auto _ : state) {

@@ -6,7 +6,8 @@
 namespace Qarn {
 namespace {
 
-// One effect begins in each step, as when ten towers fire at a herd, and dozens play at the same time.
+// One effect begins in each step, as when ten towers fire at a herd, and dozens play at the same time. Should take less
+// than 30 us.
 void PlayEffects(benchmark::State& state, const char* effect) {
     TestBattle battle;
     battle.StartRows();

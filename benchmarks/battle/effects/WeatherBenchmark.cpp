@@ -9,7 +9,7 @@ namespace Qarn {
 namespace {
 
 // A frame of a thunderstorm with 300 drops and four bolts, which strike again when they have faded: what it adds to the
-// battle's step, and what it draws.
+// battle's step, and what it draws. Should take less than 0.2 ms.
 void Thunderstorm(benchmark::State& state) {
     TestBattle battle;
     battle.StartRows(TestBattle::Road + std::string("rain 300 4 0 10"));

@@ -7,7 +7,7 @@
 namespace Qarn {
 namespace {
 
-// A step in which 30 triggers wait until one of 100 units reaches one of two markers.
+// A step in which 30 triggers wait until one of 100 units reaches one of two markers. Should take less than 50 us.
 void StepOfTriggers(benchmark::State& state) {
     TestBattle battle;
     std::string rows = std::string(TestBattle::Road) + "item marker 900 100 0 0 2 50\nitem marker 100 700 0 0 2 50\n";

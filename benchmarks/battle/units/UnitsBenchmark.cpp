@@ -6,6 +6,7 @@ namespace Qarn {
 namespace {
 
 // 300 enemies walk round in circles, except those whom the 60 defenders stop. All hits miss, so that it never ends.
+// Should take less than 0.2 ms.
 void StepOfManyUnits(benchmark::State& state) {
     TestBattle battle;
     battle.StartRows();

@@ -59,6 +59,7 @@ GraphLevelData Grid() {
     return graph;
 }
 
+// Nothing should be allocated. A path should take less than 0.1 ms, and everything else less than a microsecond.
 template <class Query>
 void Measure(benchmark::State& state, Query query) {
     const std::vector<Vec2> points = RandomPoints();

@@ -51,7 +51,8 @@ struct ShippedLevel {
     std::optional<SpriteObjectsData> spriteObjects;
 };
 
-// The first time also reads files, and isn't measured. Without a GPU the ground is drawn on all cores.
+// The first time also reads files, and isn't measured. Without a GPU the ground is drawn on all cores. Should take less
+// than 0.1 s.
 void BuildLevel(benchmark::State& state) {
     ShippedLevel level(state.range(0) != 0);
     level.Build();
@@ -64,7 +65,7 @@ void BuildLevel(benchmark::State& state) {
 }
 BENCHMARK(BuildLevel)->ArgName("window")->Arg(0)->Arg(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// The main thread's work in each frame for scenery, of which nothing moves.
+// The main thread's work in each frame for scenery, of which nothing moves. Should take less than 30 us.
 void DrawScenery(benchmark::State& state) {
     ShippedLevel level(true);
     level.Build();
