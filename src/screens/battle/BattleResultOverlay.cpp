@@ -91,9 +91,6 @@ void BattleResultOverlay::MakeRoomForTasks() {
     stagePosition_ = {0, 140};
     Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_);
     Part("Rewards").GetRectTransform().SetAnchoredPosition({0, -20});
-    // There are four rewards, which would hide the avatar's face on a narrow screen.
-    constexpr float WidthForFourRewards = 2400;
-    if (Object().GetRectTransform().Size().x < WidthForFourRewards) Part("Rewards").SetLocalScale(Vec3(0.8f));
 }
 
 void BattleResultOverlay::Refresh() {
@@ -153,6 +150,11 @@ void BattleResultOverlay::AddRewards() {
                                             .interactionType = reward.type == RewardItemType::MATERIAL
                                                                    ? ResourceItemInteractionType::CARD_NEEDS_POPUP
                                                                    : ResourceItemInteractionType::DETAILED_POPUP});
+    }
+    // Four of them would hide the heroes' faces on a narrow screen.
+    constexpr float WidthForFour = 2400;
+    if (Part("Rewards").Children().size() >= 4 && Object().GetRectTransform().Size().x < WidthForFour) {
+        Part("Rewards").SetLocalScale(Vec3(0.8f));
     }
 }
 
