@@ -397,6 +397,7 @@ private:
     // use of mana. The rest is what the card's hints say.
     void CastSpells() {
         constexpr float NearExit = 200;
+        constexpr std::int32_t NextTower = 60;  // mana that spells leave for it before the last waves
         const WaveController& waves = fight_.WaveController();
         const std::int32_t wavesLeft = waves.IsEndless() ? 10 : waves.WaveCount() - waves.CurrentWaveIndex() - 1;
         std::vector<const UnitModel*> all, last;
@@ -411,6 +412,8 @@ private:
             const SpellType& spell = *card.GetCard().GetSpellType();
             const VersusAIHints& hints = spell.versusAIHints;
             if (spell.mana > 0) return Buy(SpellAt(card, Vec2(0)));
+            const std::int32_t rest = fight_.ManaController().CurrentMana() - spell.CastingCost();
+            if (wavesLeft > 1 && rest < NextTower) return;
             // What holds crowds up is kept for the exit, and before the last waves also what isn't for crowds.
             const bool isForExit = hints.HasFlag(VersusAIMask::CLUSTER)
                                        ? spell.duration > 0 && hints.lastResortAffinity >= 1
@@ -418,18 +421,26 @@ private:
             if ((isForExit && last.empty()) || std::ssize(all) < hints.enemyCount) return;
             if (hints.targetAllegiance == Allegiance::DEFENDER) return HelpDefenders(card);
             const VersusAICluster target = LargestCrowd(last.empty() ? all : last, spell);
-            if (target.count >= crowd) Buy(SpellAt(card, target.center));
+            constexpr std::int32_t ManaForEach = 12;  // a dear spell has to hit more of them
+            const bool isForCrowd = hints.HasFlag(VersusAIMask::CLUSTER);
+            const std::int32_t wanted = std::max(crowd, isForCrowd ? spell.CastingCost() / ManaForEach : 0);
+            if (target.count >= wanted) Buy(SpellAt(card, target.center));
         });
     }
 
-    static VersusAICluster LargestCrowd(std::span<const UnitModel* const> enemies, const SpellType& spell) {
+    VersusAICluster LargestCrowd(std::span<const UnitModel* const> enemies, const SpellType& spell) const {
         const VersusAIHints& hints = spell.versusAIHints;
+        const auto& towers = fight_.TowersController().Towers();
         std::vector<Vec2> points;
         for (const UnitModel* enemy : enemies) {
+            if (enemy->Type().IsImmune(ImmunityType::MELEE) && hints.HasFlag(VersusAIMask::IGNORE_FLYERS)) continue;
             // They walk on until the spell works.
             const float way = enemy->Type().velocity * hints.predictFactor;
-            points.push_back(enemy->Opponent() ? enemy->LevelPosition()
-                                               : enemy->Path()->PointAtDistance(enemy->Dist() - way));
+            const Vec2 point =
+                enemy->Opponent() ? enemy->LevelPosition() : enemy->Path()->PointAtDistance(enemy->Dist() - way);
+            const auto sees = [&](const TowerModel& tower) { return tower.IsInRange(point); };
+            if (hints.HasFlag(VersusAIMask::SUPPORT) && std::ranges::none_of(towers, sees)) continue;
+            points.push_back(point);
         }
         // Helpers, and strikes at one of them, are worth their mana if many are around.
         constexpr float Around = 150;
