@@ -95,7 +95,7 @@ void CardsGameStateController::LoadCards() {
 void CardsGameStateController::DrawShelf() {
     const bool hasFilters = AvatarLevel() >= SHOW_FILTERS_WHEN_AVATAR_LEVEL;
     Part("ShowFilters").SetActive(hasFilters);
-    Part("Hint").SetActive(!hasFilters);
+    Part("Hint").SetActive(!hasFilters && BadgeUtils::CanUpgradeCard());
     const GameManager& game = *GameManager::Instance();
     Part("Avatar").SetActive(game.CanEnterState(GameStateId::AvatarView));
     Part("Bestiary").SetActive(game.CanEnterState(GameStateId::Bestiary));
