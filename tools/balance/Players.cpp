@@ -397,7 +397,8 @@ private:
     // use of mana. The rest is what the card's hints say.
     void CastSpells() {
         constexpr float NearExit = 200;
-        constexpr std::int32_t NextTower = 60;  // mana that spells leave for it before the last waves
+        constexpr std::int32_t NextTower = 60;  // mana that spells leave for it, unless a herd is about to get through
+        constexpr std::ptrdiff_t HerdSize = 5;
         const WaveController& waves = fight_.WaveController();
         const std::int32_t wavesLeft = waves.IsEndless() ? 10 : waves.WaveCount() - waves.CurrentWaveIndex() - 1;
         std::vector<const UnitModel*> all, last;
@@ -413,7 +414,7 @@ private:
             const VersusAIHints& hints = spell.versusAIHints;
             if (spell.mana > 0) return Buy(SpellAt(card, Vec2(0)));
             const std::int32_t rest = fight_.ManaController().CurrentMana() - spell.CastingCost();
-            if (wavesLeft > 1 && rest < NextTower) return;
+            if (wavesLeft > 1 && rest < NextTower && std::ssize(last) < HerdSize) return;
             // What holds crowds up is kept for the exit, and before the last waves also what isn't for crowds.
             const bool isForExit = hints.HasFlag(VersusAIMask::CLUSTER)
                                        ? spell.duration > 0 && hints.lastResortAffinity >= 1
