@@ -17,6 +17,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/LevelDataLoader.h"
@@ -27,6 +28,7 @@
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPanner.h"
 #include "ui/cards/DeckManipulator.h"
+#include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 namespace {
@@ -183,8 +185,10 @@ TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
     Open("AT", "AMTSIF");
     screen_->ToBattle();
     EXPECT_EQ(taken_, "") << "two slots are free";
-    screen_->ToBattle();
-    screen_->ToBattle();  // the second warning: they are weak
+    popups.GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>().back()->Part<Engine::Button>("Yes").Clicked();
+    for (int i = 0; i < 10; ++i) app_.Step(0.1f);
+    EXPECT_EQ(taken_, "") << "the second warning: they are weak";
+    popups.GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>().back()->Part<Engine::Button>("Yes").Clicked();
     EXPECT_EQ(taken_, "AT");
 
     Open("AT", "AT");

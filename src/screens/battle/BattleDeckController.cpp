@@ -164,11 +164,12 @@ void BattleDeckController::PrepareSlots() {
                                     {AvatarUtils::GetAvatarLevelRequiredForUnlockCardSlots(number)});
     }
     adSlot_->InitLock();
-    for (CardSlot* slot : deckManipulator_->CardSlots()) {
-        slot->SetAffinityFactors(level_->AffinityFactors());
-        for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
-            if (level_->IsCardGroupProhibited(group))
-                static_cast<LockableCardSlot*>(slot)->AddProhibitedCardGroup(group);
+    for (CardSlot* slot : deckManipulator_->CardSlots()) slot->SetAffinityFactors(level_->AffinityFactors());
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        if (!level_->IsCardGroupProhibited(group)) continue;
+        Part<CardPanner>("Owned").AddProhibitedCardGroup(group);
+        for (CardSlot* slot : deckManipulator_->CardSlots()) {
+            static_cast<LockableCardSlot*>(slot)->AddProhibitedCardGroup(group);
         }
     }
 }
@@ -376,6 +377,18 @@ bool BattleDeckController::HasSpaceForMore() const {
            });
 }
 
+// Lets the player choose between the battle and the deck.
+static void AskWhetherToFight(const char* titleKey, const char* textKey, UI::YesNoPopupConfig::Action onFight) {
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {titleKey};
+    config.messageConfig = {textKey};
+    config.yesTextKey = "UI_BATTLEDECKLAYER_TO_BATTLE";
+    config.onYesAction = std::move(onFight);
+    config.noTextKey = "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_EDIT_DECK";
+    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+    UI::OpenYesNoPopup(config);
+}
+
 void BattleDeckController::ToBattle() {
     constexpr float AcceptedDifficulty = 1.3f;
     if (!isToBattleEnabled_) return;
@@ -384,19 +397,20 @@ void BattleDeckController::ToBattle() {
                                                        {"UI_BATTLEDECKLAYER_CARD_REMINDER_TEXT"}});
     } else if (!isWarnedForNotFilledDeck_ && HasSpaceForMore()) {
         isWarnedForNotFilledDeck_ = true;
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"},
-                                                       {"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT"}});
+        const bool hasFreeSlots = std::cmp_less(deckManipulator_->GetCurrentDeck().size(), UnlockedSlots());
+        AskWhetherToFight(
+            hasFreeSlots ? "UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"
+                         : "UI_BATTLEDECKLAYER_PROHIBITED_REMINDER_TITLE",
+            hasFreeSlots ? "UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT" : "UI_BATTLEDECKLAYER_PROHIBITED_REMINDER_TEXT",
+            {this, [this](UI::YesNoPopup& popup) {
+                 popup.SetCloseFinished({this, &BattleDeckController::ToBattle});
+                 popup.Close();
+             }});
     } else if (!isWarnedForTooDifficultScore_ && !level_->IsEndless() &&
                static_cast<float>(DeckScore()) * AcceptedDifficulty < static_cast<float>(level_->DifficultyRating())) {
         isWarnedForTooDifficultScore_ = true;
-        UI::YesNoPopupConfig config;
-        config.titleConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE"};
-        config.messageConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT"};
-        config.yesTextKey = "UI_BATTLEDECKLAYER_TO_BATTLE";
-        config.onYesAction = {this, [this](UI::YesNoPopup&) { GoToBattle(); }};
-        config.noTextKey = "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_EDIT_DECK";
-        config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
-        UI::OpenYesNoPopup(config);
+        AskWhetherToFight("UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE", "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT",
+                          {this, [this](UI::YesNoPopup&) { GoToBattle(); }});
     } else {
         GoToBattle();
     }

@@ -115,6 +115,7 @@ void CardPanner::ShowView(Entry& entry) {
     DraggableCardView& view = PoolingManager::GetPooledObject(draggableCardViewTemplate_, &Content().Object());
     entry.view = &view;
     view.Draw(entry.card, CardView::ViewOption::Score, Viewport());
+    view.SetProhibited(prohibitedCardGroups_.Contains(GroupOf(entry.card)));
     view.Object().GetRectTransform().SetAnchors({0, 0.5f}, {0, 0.5f});
     view.Object().GetRectTransform().SetAnchoredPosition({entry.x, 0});
     view.DraggedOut.Add(this, &CardPanner::HandleDraggedOut);

@@ -4,8 +4,10 @@
 #include <optional>
 #include <vector>
 
+#include "cards/CardGroup.h"
 #include "cards/affinity/AffinityFactors.h"
 #include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "ui/cards/DraggableCardView.h"
@@ -27,6 +29,8 @@ public:
 
     // Replaces all cards. The factors change the scores, and with them the order.
     void SetCards(const std::vector<const Card*>& cards, const AffinityFactors& factors = {});
+    // Cards of this group are crossed out from now on.
+    void AddProhibitedCardGroup(CardGroup group) { prohibitedCardGroups_.Add(group); }
     // These return false if the card is there already, or isn't there.
     bool AddCard(const Card& card);
     bool RemoveCard(const FuseEvolveCardIdent& ident);
@@ -64,6 +68,7 @@ private:
     Engine::TemplateOf<DraggableCardView> draggableCardViewTemplate_;
     std::vector<Entry> entries_;
     AffinityFactors affinityFactors_;
+    Engine::OrderedSet<CardGroup> prohibitedCardGroups_;
     std::optional<FuseEvolveCardIdent> selected_;
     Engine::Ref<DraggableCardView> draggedView_;
 };

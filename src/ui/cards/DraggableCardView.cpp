@@ -30,6 +30,8 @@ void DraggableCardView::Draw(const Card& card, CardView::ViewOption viewOption, 
     cardView_->Init(card, viewOption);
 }
 
+void DraggableCardView::SetProhibited(bool prohibited) { Part("Prohibited").SetActive(prohibited); }
+
 void DraggableCardView::Drag(TransformGesture& gesture) {
     if (!isDraggable_) return;
     if (!isDraggedOut_) {
@@ -54,6 +56,7 @@ void DraggableCardView::Drop(SceneObject* target) {
 void DraggableCardView::ResetToPool() {
     PoolableObject::ResetToPool();
     SetDraggable(true);
+    SetProhibited(false);
     DraggedOut.Clear();
     Dropped.Clear();
     cardView_->ResetCard();

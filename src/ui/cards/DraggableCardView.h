@@ -24,6 +24,8 @@ public:
     CardView& GetCardView() const { return *cardView_; }
     void Draw(const Card& card, CardView::ViewOption viewOption, const Engine::RectTransform& holder);
     void SetDraggable(bool draggable) { isDraggable_ = draggable; }
+    // Crosses the card out.
+    void SetProhibited(bool prohibited);
 
     void ResetToPool() override;
     void OnCreate() override;
