@@ -35,12 +35,24 @@ void AddCardSlot(Perks& perks, std::int32_t level) {
     }
 }
 
+// Names the first campaign that the player has to complete before this one. Empty if there is none.
+Brimwick::LocTextConfig ConditionOf(const GameConfigs::LibCampaign& campaign) {
+    const auto missing =
+        GameManager::PlayerSave()->GetCampaignModeProgress().GetUnfulfilledRequiredCampaignIds(campaign);
+    const auto* first =
+        missing.empty() ? nullptr : Configuration().CampaignsData().GetCampaignWithCampaignId(missing[0]);
+    if (!first) return {};
+    return {"UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_TEXT",
+            {LocalizationManager::Instance().Translate(first->campaignTitle)}};
+}
+
 // With the player's progress, those are left out that have to wait for an earlier campaign.
 void AddImprovements(Perks& perks, std::int32_t level, const CampaignModeProgress* progress) {
     for (const auto& improvement : Configuration().AvatarImprovementsData().GetAvatarImprovementsForLevel(level)) {
         const auto* campaign = Configuration().CampaignsData().GetCampaignWithCampaignId(improvement.campaignId);
         if (progress && campaign && !progress->GetUnfulfilledRequiredCampaignIds(*campaign).empty()) continue;
         perks.push_back({{improvement.textKey}, improvement.picture});
+        if (campaign) perks.back().condition = ConditionOf(*campaign);
     }
 }
 
@@ -50,7 +62,9 @@ void AddCampaigns(Perks& perks, std::int32_t level, const CampaignModeProgress* 
         if (campaign->requiredAvatarLevel != level || (progress && progress->IsCampaignLocked(*campaign))) continue;
         perks.push_back(
             {{CAMPAIGN_UNLOCKED_LOC_KEY, {LocalizationManager::Instance().Translate(campaign->campaignTitle)}},
-             "map/" + campaign->standard});
+             "map/" + campaign->standard,
+             false,
+             ConditionOf(*campaign)});
     }
 }
 

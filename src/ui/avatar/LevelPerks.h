@@ -13,6 +13,7 @@ struct LevelPerk {
     Brimwick::LocTextConfig text;
     std::string picture;  // a sprite
     bool isCardSlot = false;
+    Brimwick::LocTextConfig condition = {};  // what the player has to do first, besides reaching the level
 };
 
 // What has just opened to the player. A campaign isn't listed while an earlier one is missing.

@@ -10,6 +10,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 #include "ui/avatar/AvatarLevelUpAttributes.h"
 #include "ui/avatar/LevelPerks.h"
@@ -23,11 +24,16 @@ using Engine::Label;
 ENGINE_COMPONENT(LevelUpPerksItemView);
 ENGINE_COMPONENT(LevelUpPerksPopup);
 
-void LevelUpPerksItemView::Init(std::int32_t level, const std::vector<LevelPerk>& perks) {
+void LevelUpPerksItemView::Init(std::int32_t level, const std::vector<LevelPerk>& perks, bool isReached) {
+    const LocalizationManager& texts = LocalizationManager::Instance();
     Part<Label>("Level").SetText(std::to_string(level));
     for (const LevelPerk& perk : perks) {
         const Engine::SceneObject& line = Instantiate(perkPrefab_, &Part("Perks"));
-        line.Part<Label>("Text").SetKey({perk.text.textKey}, perk.text.textArgs);
+        std::string text = texts.Translate(perk.text.textKey, perk.text.textArgs).text;
+        if (isReached && !perk.condition.textKey.empty()) {
+            text += "<br>" + texts.Translate(perk.condition.textKey, perk.condition.textArgs).text;
+        }
+        line.Part<Label>("Text").SetMarkup(text);
         line.Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(perk.picture));
     }
 }
@@ -74,7 +80,7 @@ void LevelUpPerksPopup::ListLevels(std::int32_t avatarLevel) {
         const bool isReached = level <= avatarLevel;
         const auto& prefab = isReached ? reachedPrefab_ : ++upcoming <= HighlightedLevels ? nextPrefab_ : laterPrefab_;
         LevelUpPerksItemView& view = Instantiate(prefab, &Part("Items"));
-        view.Init(level, perks);
+        view.Init(level, perks, isReached);
         if (isReached) current = &view;
     }
     if (!current) return;

@@ -13,7 +13,7 @@ struct LevelPerk;
 // A level in the list, with all that opens then.
 class LevelUpPerksItemView final : public Engine::Component {
 public:
-    void Init(std::int32_t level, const std::vector<LevelPerk>& perks);
+    void Init(std::int32_t level, const std::vector<LevelPerk>& perks, bool isReached);
 
     void Fields(Engine::FieldReader& f) override;
 
