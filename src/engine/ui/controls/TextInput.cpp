@@ -1,5 +1,6 @@
 #include "engine/ui/controls/TextInput.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <utility>
@@ -62,6 +63,7 @@ void TextInput::EndEdit(bool cancelled) {
     Keys::SetReceiver(nullptr);
     if (cancelled) text_ = textBefore_;
     if (caretImage_) Destroy(caretImage_->Object());
+    if (label_) ScrollTo(0);
     Show();
     EditEnded(std::string(text_), cancelled);
 }
@@ -159,6 +161,13 @@ std::size_t TextInput::FromLabelOffset(int offset) const {
 
 SceneObject& TextInput::LabelObject() const { return dynamic_cast<Component&>(*label_).Object(); }
 
+// A text that is longer than the field moves along, so that this place in it stays visible.
+void TextInput::ScrollTo(float x) {
+    RectTransform& line = LabelObject().GetRectTransform();
+    const Rect visible = line.Rect();
+    line.SetAnchoredPosition({std::clamp(x, visible.min.x, visible.max.x) - x, line.AnchoredPosition().y});
+}
+
 // Shows the caret, which blinks while the player doesn't type.
 void TextInput::OnUpdate(float) {
     if (!focused_ || !label_) return;
@@ -169,6 +178,7 @@ void TextInput::OnUpdate(float) {
         caretImage_->Object().GetRectTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     }
     const Rect caret = label_->CaretAt(ToLabelOffset(caret_));
+    ScrollTo(caret.Center().x);
     caretImage_->Object().GetRectTransform().SetSize({CaretWidth, caret.Size().y});
     caretImage_->Object().SetLocalPosition(Vec3(caret.Center(), 0));
     caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastInputTime_, 1) < 0.5);

@@ -44,6 +44,7 @@ private:
     void OnTouch(Touch& touch);
     void Replace(std::size_t start, std::size_t end, std::string_view text);
     void Show();
+    void ScrollTo(float x);
     SceneObject& LabelObject() const;
     // Convert byte offsets in the text to those in the label, which differ for secret texts.
     int ToLabelOffset(std::size_t offset) const;
