@@ -10,6 +10,7 @@
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Random.h"
+#include "map/ScavengeRewardDrawMechanism.h"
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
@@ -70,7 +71,8 @@ RewardItemList ScavengeManager::Scavenge(const LibScavengeLevel& level) {
     Engine::Random random(Progress().PlayScavengeLevel(level.scavengeLevelId));
     RewardItemList found;
     for (std::int32_t i = 0; i < Data().NumberOfRewardsPerDraw(); ++i) {
-        if (const RewardItem* reward = level.rewardTree.Instantiate(random)) found.push_back(*reward);
+        if (const RewardItem* reward = level.rewardTree.Instantiate(random))
+            ScavengeRewardDrawMechanism::AddUp(found, *reward);
     }
     GameManager::Instance()->AnalyticsManager()->SendEvent(
         "Scavenged", {{"ScavengeId", level.scavengeLevelId}, {"MapNodeTag", fmt::to_string(level.mapNode)}},

@@ -18,6 +18,15 @@ bool CanBeAddedUp(const RewardItem& a, const RewardItem& b) {
 
 }  // namespace
 
+void ScavengeRewardDrawMechanism::AddUp(RewardItemList& rewards, const RewardItem& reward) {
+    const auto same = std::ranges::find_if(rewards, [&](const auto& other) { return CanBeAddedUp(other, reward); });
+    if (same == rewards.end()) {
+        rewards.push_back(reward);
+    } else {
+        same->count += reward.count;
+    }
+}
+
 std::vector<UnrollItem<RewardItem>> ScavengeRewardDrawMechanism::Unroll(const LibRewardItemBranch& tree) {
     std::vector<UnrollItem<const LibRewardItemBranch*>> branches = {{.item = &tree}};
     std::vector<UnrollItem<RewardItem>> rewards;

@@ -27,6 +27,8 @@ public:
     // These return all rewards of the tree: those of the root first, then those of its branches, then deeper ones.
     static std::vector<UnrollItem<RewardItem>> Unroll(const GameConfigs::LibRewardItemBranch& tree);
     static std::vector<UnrollItemDouble> UnrollDouble(const GameConfigs::LibRewardItemBranch& tree);
+    // Adds a reward to those of the same kind, as far as that can be counted, or else to the end of the list.
+    static void AddUp(RewardItemList& rewards, const RewardItem& reward);
     // Adds up gold, gems, and equal chests and materials. The most likely reward is first.
     static void CollapseAndSortRewardList(std::vector<UnrollItemDouble>& rewards);
     // Does both.
