@@ -11,6 +11,7 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -25,6 +26,12 @@ using Engine::Image, Engine::Label, Engine::Sprite;
 
 ENGINE_COMPONENT(ShopOfferItemView);
 ENGINE_COMPONENT(SeeAllRewardsItem);
+
+// Players should know before they pay that they have this card already.
+static bool IsDuplicate(const RewardItem& reward) {
+    const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+    return card && GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*card);
+}
 
 void ShopOfferItemView::OnCreate() {
     Part<Engine::Button>("Buy").Clicked.Add(this, [this] { BuyOffer(offer_); });
@@ -66,10 +73,13 @@ void ShopOfferItemView::DrawRewards() {
             auto& more = Instantiate(Engine::Template::Require("ui/MoreRewards"), &row).Require<SeeAllRewardsItem>();
             more.Init(offer_.rewards);
         } else {
-            AddItem(row, offer_.rewards[i],
-                    {.targetSize = size,
-                     .isShowAmount = true,
-                     .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+            const ResourceItemView& item = AddItem(row, offer_.rewards[i],
+                                                   {.targetSize = size,
+                                                    .isShowAmount = true,
+                                                    .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+            if (IsDuplicate(offer_.rewards[i])) {
+                Instantiate(Engine::Template::Require("ui/DuplicateTag"), &item.Object());
+            }
         }
     }
 }
