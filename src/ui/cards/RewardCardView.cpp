@@ -1,13 +1,10 @@
 #include "ui/cards/RewardCardView.h"
 
-#include <fmt/format.h>
-
 #include "cards/Card.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
-#include "localization/LocalizationManager.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/cards/CardView.h"
 
@@ -27,11 +24,7 @@ void RewardCardView::SetNewCardBadge() { ribbonText_->SetKey({"UI_BATTLEREWARDDI
 void RewardCardView::SetCountBadge(std::int32_t count) { ribbonText_->SetKey({"UI_SCOUTREPORT_UNIT_COUNT"}, {count}); }
 void RewardCardView::SetDuplicateBadge() { ribbonText_->SetKey({"UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"}); }
 
-void RewardCardView::SetBonusBadge(const Card& card) {
-    const auto& bonuses = card.TypeObject().DuplicateBonuses();
-    const Engine::Markup name = LocalizationManager::Instance().Translate(bonuses.begin()->second.titleKey);
-    ribbonText_->SetMarkup(fmt::format("{} {}", name.text, card.Dups()));
-}
+void RewardCardView::SetBonusBadge(const Card& card) { ribbonText_->SetKey({"CARD_DUP_BONUS_LEVEL_X"}, {card.Dups()}); }
 
 void RewardCardView::ShowBanners() {
     constexpr float DUPLICATE_DELAY = 0.5f, EQUIPPED_TEXT_DURATION = 1.5f;

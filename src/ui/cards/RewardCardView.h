@@ -28,7 +28,7 @@ public:
     void SetNewCardBadge();
     void SetDuplicateBadge();
     void SetCountBadge(std::int32_t count);
-    // The name of the card's first duplicate bonus, and its level.
+    // The level of the card's duplicate bonuses.
     void SetBonusBadge(const Card& card);
     void SetEquippedText() { isEquipped_ = true; }
 
