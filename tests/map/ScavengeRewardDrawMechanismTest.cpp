@@ -27,5 +27,12 @@ TEST(ScavengeRewardDrawMechanism, AddsUpTheChancesOfEqualRewards) {
                              is(0.125, {Type::GEMS, 5, {}}), is(0.125, {Type::MATERIAL, 1, MaterialId::WOOD_1})));
 }
 
+TEST(ScavengeRewardDrawMechanism, AddsUpEqualFinds) {
+    const RewardItem wood = {Type::MATERIAL, 10, MaterialId::WOOD_1}, other = {Type::MATERIAL, 10, MaterialId::WOOD_2};
+    RewardItemList found;
+    for (const RewardItem& item : {wood, other, wood}) ScavengeRewardDrawMechanism::AddUp(found, item);
+    EXPECT_THAT(found, testing::ElementsAre(RewardItem{Type::MATERIAL, 20, MaterialId::WOOD_1}, other));
+}
+
 }  // namespace
 }  // namespace Qarn

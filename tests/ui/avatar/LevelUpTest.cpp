@@ -46,6 +46,9 @@ TEST_F(LevelUpTest, CampaignsWaitForEarlierOnes) {
     ASSERT_EQ(levels.size(), 100u);
     EXPECT_THAT(TextsOf(levels[3]), ElementsAre(testing::StartsWith("New campaign: ")));
     EXPECT_THAT(TextsOf(levels[4]), IsEmpty());
+    const auto& condition = levels[3][0].condition;
+    EXPECT_EQ(LocalizationManager::Instance().Translate(condition.textKey, condition.textArgs).text,
+              "Complete “Mill Meadows” first.");
     EXPECT_THAT(TextsOf(levels[7]), testing::Contains("Campaigns: Hard"));
     EXPECT_THAT(TextsOf(GetUnlockedPerks(8)), testing::Not(testing::Contains("Campaigns: Hard")));
     EXPECT_THAT(TextsOf(levels[29]), ElementsAre("Room for battle tickets: +1"));

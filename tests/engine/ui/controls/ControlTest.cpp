@@ -266,5 +266,18 @@ TEST_F(ControlTest, PasswordsAreHidden) {
     EXPECT_EQ(object.Find("Line/Caret")->LocalPosition().x, 90);
 }
 
+TEST_F(ControlTest, LongTextMovesWithTheCaret) {
+    SceneObject& object =
+        Make("<template rect='100'><TextInput label='Line'/><node name='Line' rect='fill'><Line/></node></template>");
+    TextInput& input = object.Require<TextInput>();
+    input.Focus();
+    Keys::Type("fifteen letters");
+    Step();
+    const SceneObject &line = object.Part("Line"), &caret = line.Part("Caret");
+    EXPECT_EQ(line.LocalPosition().x + caret.LocalPosition().x, 50);
+    input.EndEdit();
+    EXPECT_EQ(line.LocalPosition().x, 0);
+}
+
 }  // namespace
 }  // namespace Engine
