@@ -24,6 +24,7 @@
 #include "framework/presentation/SpriteProvider.h"
 #include "levels/hints/HintManager.h"
 #include "support/Await.h"
+#include "ui/bars/LevelBars.h"
 
 namespace Engine {
 namespace {
@@ -103,10 +104,26 @@ void CheckSizes(const SceneObject& object) {
     for (const Control* control : object.GetAllInChildren<Control>()) {
         const Vec2 center = control->Object().GetRectTransform().WorldBounds().Center();
         if (!control->Reacts() || !CanTouch(*control, center)) continue;  // another object covers it
+        // The two bars beside the portrait are wide, and too close together to reach beyond their edges.
+        const bool isLow = control->Object().Get<Qarn::LevelBar>();
+        const Vec2 reach(Reach, isLow ? control->Object().GetRectTransform().Size().y / 2 - 1 : Reach);
         for (const Vec2& direction : {Vec2(-1, 0), Vec2(1, 0), Vec2(0, -1), Vec2(0, 1)}) {
-            EXPECT_TRUE(CanTouch(*control, center + direction * Reach))
+            EXPECT_TRUE(CanTouch(*control, center + direction * reach))
                 << PathOf(control->Object()) << " can't be touched at " << direction.x << ' ' << direction.y;
         }
+    }
+}
+
+TEST_F(ContentTest, NoBarBesideThePortraitCoversTheOther) {
+    Screen::Set(2731, 1536);
+    SceneObject::Create("camera").Add<Camera>().SetSize(Canvas::Height / 2);
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.Add<Canvas>();
+    Instantiate(Template::Require("ui/TopPanel"), &canvas);
+    app_.Step(1);
+    for (const char* bar : {"Experience", "Vip"}) {
+        const auto& control = canvas.Part<Control>(bar);
+        EXPECT_TRUE(CanTouch(control, control.Object().GetRectTransform().WorldBounds().Center())) << bar;
     }
 }
 
