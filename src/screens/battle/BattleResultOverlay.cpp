@@ -151,8 +151,8 @@ void BattleResultOverlay::AddRewards() {
                                                                    ? ResourceItemInteractionType::CARD_NEEDS_POPUP
                                                                    : ResourceItemInteractionType::DETAILED_POPUP});
     }
-    // Four of them would hide the heroes' faces on a narrow screen.
-    constexpr float WidthForFour = 2400;
+    // Only a very wide screen has room for four between the heroes.
+    constexpr float WidthForFour = 2900;
     if (Part("Rewards").Children().size() >= 4 && Object().GetRectTransform().Size().x < WidthForFour) {
         Part("Rewards").SetLocalScale(Vec3(0.8f));
     }
