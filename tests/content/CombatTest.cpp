@@ -351,7 +351,7 @@ protected:
     std::vector<const UnitType*> enemies_;
 };
 
-constexpr float StrengthFor100Mana = 14.5f, HeroStrengthFor100Mana = 55, DamageFor100Mana = 600, HealthForMana = 10,
+constexpr float StrengthFor100Mana = 14.5f, HeroStrengthFor100Mana = 37, DamageFor100Mana = 600, HealthForMana = 10,
                 HealthForLife = 200;
 
 auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
