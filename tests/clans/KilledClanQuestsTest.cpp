@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <bit>
@@ -145,21 +146,22 @@ TEST(KilledClanQuests, EachBattleCountsOnce) {
     const SharedMemory<Report> report;
     const Engine::TemporaryFolder folder;
     Engine::Random random(static_cast<int>(getpid()));
-    for (int killed = 0; killed < 5; ++killed) {
+    const auto kept = [&] {
+        return std::ranges::count_if(report->isKept, [](const auto& isKept) { return isKept.load(); });
+    };
+    for (int killed = 0; killed < 5 || (kept() == 0 && killed < 20); ++killed) {
         const int wanted = report->battles + 1 + random.Next(8);
         const pid_t game = StartGameProcess([&] { Game(folder.Path(), false).Play(*report); });
         ASSERT_TRUE(KillGameProcess(game, report->battles, std::min<int>(wanted, MostBattles), random));
     }
     ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path(), true).Check(*report); }));
     ASSERT_TRUE(report->isChecked);
-    int kept = 0;
     for (int i = 0; i < static_cast<int>(MostBattles); ++i) {
         const auto battle = static_cast<std::size_t>(i);
         if (report->isKept[battle]) EXPECT_EQ(report->counted[battle], 1) << i;
         if (i >= report->battles) EXPECT_EQ(report->counted[battle], 0) << i;
-        kept += report->isKept[battle];
     }
-    EXPECT_GT(kept, 0);
+    EXPECT_GT(kept(), 0);
 }
 
 }  // namespace
