@@ -97,9 +97,12 @@ TEST_F(RewardsTest, APrizeHasAFrameOnlyIfItsMaterialsHaveTheSame) {
 
 TEST(RaidUtils, KnowsWhichRaidGivesAMaterial) {
     const auto raid = [](const char* id, int part, const char* material, const char* tier = "Generic") {
-        return fmt::format(R"({{"Id": "{}", "Tier": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}},
-                                "Grades": {{"Easy": {{"Reward": {{"Count": 1}}, "LevelRewards": [{{"RewardItems": [
-                                    {{"Type": "MATERIAL", "Params": {{"MaterialId": "{}"}}}}]}}]}}}}}})",
+        return fmt::format(R"({{"Id": "{0}", "Tier": "{1}",
+                                "Scheduler": {{"Part": {2}, "Total": 3, "Unit": 3600000}},
+                                "Grades": {{"Easy": {{
+                                    "RequiredAvatarLevelTier": "{1}", "Reward": {{"Count": 1}},
+                                    "LevelRewards": [{{"RewardItems": [
+                                        {{"Type": "MATERIAL", "Params": {{"MaterialId": "{3}"}}}}]}}]}}}}}})",
                            id, tier, part, material);
     };
     GameConfigs::LibRaidsData raids;

@@ -55,24 +55,27 @@ std::string_view RaidUtils::GetCombinedRaidButtonSpriteName(std::string_view rai
                     "Failed to get combined raid button icon for specific raid with id {0}.");
 }
 
-static bool HasReward(const GameConfigs::LibRaid& raid, MaterialId material) {
+static bool HasReward(const GameConfigs::LibRaidGrade& grade, MaterialId material) {
     const auto isMaterial = [=](const RewardItem& reward) { return reward.id == RewardItem::Id(material); };
-    return std::ranges::any_of(raid.grades, [&](const auto& grade) {
-        return std::ranges::any_of(grade.second.levelRewards, [&](const RewardItemList& rewards) {
-            return std::ranges::any_of(rewards, isMaterial);
-        });
-    });
+    return std::ranges::any_of(grade.levelRewards,
+                               [&](const RewardItemList& rewards) { return std::ranges::any_of(rewards, isMaterial); });
 }
 
 const GameConfigs::LibRaid* RaidUtils::FindCorrectRaid(const GameConfigs::LibRaidsData& raids, MaterialId material,
                                                        std::int32_t avatarLevel, GameConfigs::NetworkTime now) {
-    const auto order = [&](const GameConfigs::LibRaid& raid) {
-        const std::int32_t missingLevels = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, raid.tier) - avatarLevel;
-        return std::pair(std::max(missingLevels, 0), raid.scheduler.GetTimeUntil(now));
-    };
+    // How many levels the player lacks for the material's grade, and the time until the raid opens.
+    using Order = std::pair<std::int32_t, Engine::TimeSpan>;
     const GameConfigs::LibRaid* first = nullptr;
+    Order orderOfFirst;
     for (const GameConfigs::LibRaid& raid : raids.Raids()) {
-        if (HasReward(raid, material) && (!first || order(raid) < order(*first))) first = &raid;
+        for (const auto& [key, grade] : raid.grades) {
+            if (!HasReward(grade, material)) continue;
+            const Order order(std::max(raids.GetRequiredAvatarLevel(grade) - avatarLevel, 0),
+                              raid.scheduler.GetTimeUntil(now));
+            if (first && order >= orderOfFirst) continue;
+            first = &raid;
+            orderOfFirst = order;
+        }
     }
     return first;
 }

@@ -96,8 +96,9 @@ std::optional<MapCountdown> AssaultBattleLocation::Countdown() const {
     const GameConfigs::NetworkTime now = ServerTime();
     if (!now) return std::nullopt;
     const AssaultManager& events = *GameManager::Instance()->AssaultManager();
+    // After a reset, the grade has another map.
     const bool isOpen = events.GetCurrentEventGeneration() == play_.eventGeneration &&
-                        assault_.scheduler.GetCurrentGeneration(now) == play_.dailyGeneration;
+                        assault_.scheduler.GetCurrentGeneration(now) == play_.dailyGeneration && FindWorldProgress();
     return MapCountdown{.left = isOpen ? std::min(events.GetTimeLeftFromAssault(), assault_.scheduler.GetTimeLeft(now))
                                        : Engine::TimeSpan(),
                         .text = {"UI_RAID_TIME_LEFT"},

@@ -91,7 +91,8 @@ std::optional<MapGoal> RaidBattleLocation::NextGoal() const {
 std::optional<MapCountdown> RaidBattleLocation::Countdown() const {
     const GameConfigs::NetworkTime now = ServerTime();
     if (!now) return std::nullopt;
-    const bool isOpen = raid_.scheduler.GetCurrentGeneration(now) == generation_;
+    // After a reset, the grade has another map.
+    const bool isOpen = raid_.scheduler.GetCurrentGeneration(now) == generation_ && FindWorldProgress();
     return MapCountdown{.left = isOpen ? raid_.scheduler.GetTimeLeft(now) : Engine::TimeSpan(),
                         .text = {"UI_MAPSCENELAYER_RAID_TIME_LEFT"},
                         .overTitle = {"UI_MAPSCENELAYER_RAID_OVER_TITLE"},

@@ -93,6 +93,9 @@ TEST_F(RaidBattleLocationTest, OutlivesWhatTheSaveKnowsOfTheRaid) {
     EXPECT_EQ(RaidBattleLocation::Enter(raid, Easy)->WorldProgress()->GetTotalStar(), 2);
     EXPECT_GT(location->Countdown()->left, Engine::TimeSpan());
 
+    Save().GetRaidsProgress().GetRaidProgress("generic")->GetGradeProgress(Easy)->SetResetCount(1);
+    EXPECT_EQ(location->Countdown()->left, Engine::TimeSpan()) << "the next map has replaced this one";
+    Save().GetRaidsProgress().GetRaidProgress("generic")->GetGradeProgress(Easy)->SetResetCount(0);
     SetOpen("generic", false);
     EXPECT_EQ(location->Countdown()->left, Engine::TimeSpan());
     location->GetMapNodeProgress()->SetStarsEarned(3);
