@@ -91,6 +91,16 @@ TEST_F(RaidScreenTest, AGradeShowsWhatIsPossible) {
     }
 }
 
+// The lobby hands the chest over on this screen, if the player leaves the map before.
+TEST_F(RaidScreenTest, AGradeFollowsItsReward) {
+    RaidBattleLocation::Enter(raid_, Easy);
+    Open();
+    EXPECT_FALSE(Page().Part("Easy").Part("Claimed").IsActiveSelf());
+    Progress().SetRewardClaimed(true);
+    Step(1.1f);
+    EXPECT_TRUE(Page().Part("Easy").Part("Claimed").IsActiveSelf());
+}
+
 TEST_F(RaidScreenTest, ABattleCountsForTheMapAndForQuests) {
     const auto quest = [](const char* id) -> Quest& {
         QuestSlotProgress& slot = Save().GetQuestsProgress().GetOrCreateQuestSlotProgress(id);

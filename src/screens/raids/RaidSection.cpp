@@ -56,13 +56,24 @@ void RaidSection::RefreshLater() { Engine::Tween::Call(0, this, &RaidSection::Re
 
 void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediate(ItemsParent()); }
 
+static std::int32_t CountClaimedRewards(const LibRaid& raid) {
+    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    std::int32_t count = 0;
+    for (const RaidGradeKey key : Engine::Enum::Values<RaidGradeKey>()) {
+        const RaidGradeProgress* grade = progress ? progress->GetGradeProgress(key) : nullptr;
+        count += grade && grade->IsRewardClaimed();
+    }
+    return count;
+}
+
 void RaidSection::RedrawMenu() {
     const GameConfigs::NetworkTime now = ServerTime();
     const LibRaid* raid = Raid();
     const Shown current{.raid = raid,
                         .generation = raid ? raid->scheduler.GetNextGeneration(now) : 0,
                         .isOpen = raid && raid->scheduler.GetTimeLeft(now) > Engine::TimeSpan(),
-                        .resetCost = RaidGradeItemView::GetResetCost()};
+                        .resetCost = RaidGradeItemView::GetResetCost(),
+                        .claimedRewards = raid ? CountClaimedRewards(*raid) : 0};
     if (std::exchange(shown_, current) != current) PopulateItems();
     DrawTime();
 }

@@ -37,7 +37,8 @@ private:
         const GameConfigs::LibRaid* raid = nullptr;
         std::int32_t generation = 0;
         bool isOpen = false;
-        std::int32_t resetCost = 0;  // falls at midnight, when players get new resets
+        std::int32_t resetCost = 0;       // falls at midnight, when players get new resets
+        std::int32_t claimedRewards = 0;  // they are handed over on this screen, too
         bool operator==(const Shown&) const = default;
     };
 
