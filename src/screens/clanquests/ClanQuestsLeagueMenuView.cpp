@@ -4,6 +4,7 @@
 #include <array>
 #include <cstddef>
 
+#include "cards/CardUtils.h"
 #include "engine/base/Color.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -44,15 +45,16 @@ void ClanQuestsLeagueMenuView::OnEnable() {
 }
 
 void ClanQuestsLeagueMenuView::CreateItems() {
-    // From the first league to the last. They are those of the rarities.
-    constexpr std::array<const char*, 5> Colors = {"#C3CBD9", "#A6E36B", "#7CC6FA", "#C79BFA", "#FFD35C"};
+    // From the first league to the last.
+    constexpr std::array Colors = {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE, CardRarity::EPIC,
+                                   CardRarity::UNIQUE};
     const auto rewards = Quests().SetupData().GetAllLeagueRewards();
     for (auto league = static_cast<std::int32_t>(rewards.size()); league >= 1; --league) {
         Engine::SceneObject& item = Instantiate(leaguePrefab_, &Part("Items"));
         item.SetName("League" + std::to_string(league));
         item.Part<Engine::Label>("Name").SetKey({"UI_CLANLAYER_QUESTS_LEAGUE_%d"}, {league});
         const std::size_t color = std::min(static_cast<std::size_t>(league), Colors.size()) - 1;
-        item.Part<Engine::Image>("Medal").SetColor(*Engine::ParseColor(Colors[color]));
+        item.Part<Engine::Image>("Medal").SetColor(CardUtils::GetRarityColor(Colors[color]));
         for (const RewardItem& reward : rewards[static_cast<std::size_t>(league - 1)]) {
             AddItem(item.Part("Rewards"), reward,
                     {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});

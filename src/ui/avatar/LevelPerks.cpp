@@ -46,13 +46,12 @@ Brimwick::LocTextConfig ConditionOf(const GameConfigs::LibCampaign& campaign) {
             {LocalizationManager::Instance().Translate(first->campaignTitle)}};
 }
 
-// With the player's progress, those are left out that have to wait for an earlier campaign.
-void AddImprovements(Perks& perks, std::int32_t level, const CampaignModeProgress* progress) {
+void AddImprovements(Perks& perks, std::int32_t level, bool onlyOpen) {
     for (const auto& improvement : Configuration().AvatarImprovementsData().GetAvatarImprovementsForLevel(level)) {
         const auto* campaign = Configuration().CampaignsData().GetCampaignWithCampaignId(improvement.campaignId);
-        if (progress && campaign && !progress->GetUnfulfilledRequiredCampaignIds(*campaign).empty()) continue;
-        perks.push_back({{improvement.textKey}, improvement.picture});
-        if (campaign) perks.back().condition = ConditionOf(*campaign);
+        const Brimwick::LocTextConfig condition = campaign ? ConditionOf(*campaign) : Brimwick::LocTextConfig();
+        if (onlyOpen && !condition.textKey.empty()) continue;
+        perks.push_back({{improvement.textKey}, improvement.picture, false, condition});
     }
 }
 
@@ -72,10 +71,9 @@ void AddCampaigns(Perks& perks, std::int32_t level, const CampaignModeProgress* 
 
 Perks GetUnlockedPerks(std::int32_t avatarLevel) {
     Perks perks;
-    const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
     AddCardSlot(perks, avatarLevel);
-    AddImprovements(perks, avatarLevel, &progress);
-    AddCampaigns(perks, avatarLevel, &progress);
+    AddImprovements(perks, avatarLevel, true);
+    AddCampaigns(perks, avatarLevel, &GameManager::PlayerSave()->GetCampaignModeProgress());
     if (avatarLevel == Configuration().MissionsData().AvatarLevelToUnlockMissions()) {
         perks.push_back({{MISSION_UNLOCKED_LOC_KEY}, MissionsPicture});
     }
@@ -90,7 +88,7 @@ std::vector<Perks> GetPerksOfLevels(std::int32_t lastLevel) {
     std::int32_t missions = 0;
     for (std::int32_t level = 1; level <= lastLevel; ++level) {
         Perks& perks = levels.emplace_back();
-        AddImprovements(perks, level, nullptr);
+        AddImprovements(perks, level, false);
         AddCampaigns(perks, level, nullptr);
         if (const std::int32_t more = tickets(level) - tickets(level - 1); more > 0) {
             perks.push_back({{BATTLE_TICKETS_LOC_KEY, {more}}, "ui/resource_clan_energy"});

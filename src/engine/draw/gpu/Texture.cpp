@@ -77,7 +77,8 @@ void Texture::Preload(const std::shared_ptr<const Texture>& texture) {
     Gpu& gpu = Gpu::Instance();
     if (texture->gpu_) {
         texture->OnGpu();  // so that it stays there
-    } else if (!texture->preloads_ && gpu.TextureMemory().now + gpu.preloading + BytesOf(*texture) <= gpu.memoryLimit) {
+    } else if (!texture->preloads_ &&
+               gpu.TextureMemory().now + gpu.preloading + BytesOf(*texture) <= gpu.memoryMaximum) {
         Load(texture);
     }
 }
