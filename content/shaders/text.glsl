@@ -1,5 +1,5 @@
 // The texture says how far it is to the edge of a letter. The whole part of uv.x says what is drawn: 0 is the letter,
-// 1 its outline; 2 and 3 are those of a bold letter.
+// 1 its outline; 2 and 3 are those of a bold letter. 4 is an emoji, whose colours the texture has.
 const float AtEdge = 192.0 / 255.0;
 const float PerPixel = 20.0 / 255.0;
 
@@ -10,6 +10,7 @@ const float Outline = 5.0;
 
 vec4 Shade(vec4 color) {
     float part = floor(uv.x);
+    if (part == 4.0) return texture(_MainTex, vec2(uv.x - part, uv.y)) * tint.a;
     float outside = (AtEdge - texture(_MainTex, vec2(uv.x - part, uv.y)).r) / PerPixel;
     float fromLetter = outside - (part < 2.0 ? Growth : BoldGrowth);
     float onScreen = length(dFdx(uv) * vec2(textureSize(_MainTex, 0)));  // how many of them a pixel of the screen covers

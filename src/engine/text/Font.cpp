@@ -14,8 +14,9 @@ namespace Engine {
 
 namespace {
 
-// Fonts for characters that a language's own font lacks. The last one has the most characters, and is the largest file.
-constexpr const char* FallbackFonts[] = {"latin", "arabic", "thai", "korean", "chinese"};
+// Fonts for characters that a language's own font lacks. The Chinese one has the most characters, and is the largest
+// file.
+constexpr const char* FallbackFonts[] = {"latin", "arabic", "thai", "korean", "chinese", "emoji"};
 
 bool IsHangul(char16_t unit) { return unit >= 0xAC00 && unit <= 0xD7A3; }
 

@@ -15,6 +15,8 @@ namespace Engine {
 
 namespace {
 
+constexpr int PixelsPerEm = 48;
+
 FT_Library FreeType() {
     static const FT_Library library = [] {
         FT_Library made = nullptr;
@@ -49,7 +51,8 @@ FontFile::FontFile(const std::filesystem::path& path) {
         hb_font_destroy(shaper_);
         throw std::runtime_error("the font '" + path.filename().string() + "' is damaged");
     }
-    FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
+    // Fonts with coloured pictures have them in a single size.
+    if (FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm)) FT_Select_Size(face_, 0);
 
     hb_codepoint_t letter;
     hb_glyph_extents_t extents;
@@ -79,17 +82,45 @@ bool FontFile::HasGlyphFor(char32_t character) const {
 }
 
 FontFile::Drawing FontFile::Draw(std::uint32_t glyph) const {
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_RENDER | FT_LOAD_NO_HINTING)) return {};
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_RENDER | FT_LOAD_NO_HINTING | FT_LOAD_COLOR)) return {};
     const FT_GlyphSlot slot = face_->glyph;
     const FT_Bitmap& bitmap = slot->bitmap;
+    if (bitmap.pixel_mode == FT_PIXEL_MODE_BGRA) return DrawInColor();
     Drawing drawing{.left = slot->bitmap_left,
                     .bottom = slot->bitmap_top - static_cast<int>(bitmap.rows),
                     .width = static_cast<int>(bitmap.width),
                     .height = static_cast<int>(bitmap.rows),
-                    .coverage = {}};
+                    .pixelsPerEm = PixelsPerEm,
+                    .coverage = {},
+                    .colors = {}};
     for (int row = drawing.height - 1; row >= 0; --row) {
         const unsigned char* first = bitmap.buffer + row * bitmap.pitch;
         drawing.coverage.insert(drawing.coverage.end(), first, first + drawing.width);
+    }
+    return drawing;
+}
+
+// Returns the loaded picture at half its size, which is still larger than texts are shown.
+FontFile::Drawing FontFile::DrawInColor() const {
+    const FT_GlyphSlot slot = face_->glyph;
+    const FT_Bitmap& bitmap = slot->bitmap;
+    Drawing drawing{.left = slot->bitmap_left / 2,
+                    .bottom = (slot->bitmap_top - static_cast<int>(bitmap.rows)) / 2,
+                    .width = static_cast<int>(bitmap.width) / 2,
+                    .height = static_cast<int>(bitmap.rows) / 2,
+                    .pixelsPerEm = face_->size->metrics.y_ppem / 2.0f,
+                    .coverage = {},
+                    .colors = {}};
+    for (int row = drawing.height - 1; row >= 0; --row) {
+        const unsigned char* upper = bitmap.buffer + 2 * row * bitmap.pitch;
+        const unsigned char* lower = upper + bitmap.pitch;
+        for (int x = 0; x < drawing.width; ++x) {
+            const auto average = [&](int channel) {
+                const int left = 8 * x + channel, right = left + 4;
+                return static_cast<std::uint8_t>((upper[left] + upper[right] + lower[left] + lower[right] + 2) / 4);
+            };
+            drawing.colors.push_back({average(2), average(1), average(0), average(3)});  // stored as blue, green, red
+        }
     }
     return drawing;
 }

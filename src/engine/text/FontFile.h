@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/Color.h"
 #include "engine/files/AssetFiles.h"
 
 struct FT_FaceRec_;
@@ -32,17 +33,20 @@ public:
     // How far glyphs have to be moved up so that letters stand on the baseline, in ems. 0 for most fonts.
     float BaselineOffset() const { return baselineOffset_; }
 
-    // A rendered glyph.
+    // A rendered glyph, the lowest row first.
     struct Drawing {
         int left = 0, bottom = 0;  // relative to the glyph's origin, in pixels
         int width = 0, height = 0;
-        std::vector<std::uint8_t> coverage;  // alpha of each pixel, the lowest row first
+        float pixelsPerEm = 0;
+        std::vector<std::uint8_t>
+            coverage;                 // alpha of each pixel, unless the glyph has its own colours, as emojis have
+        std::vector<Color32> colors;  // premultiplied with alpha
     };
-    static constexpr int PixelsPerEm = 48;
     Drawing Draw(std::uint32_t glyph) const;
 
 private:
     bool HasGlyphFor(char32_t character) const;
+    Drawing DrawInColor() const;
 
     hb_font_t* shaper_ = nullptr;  // owns the file's data, which face_ uses, too
     FT_FaceRec_* face_ = nullptr;

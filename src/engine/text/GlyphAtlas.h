@@ -16,7 +16,7 @@ class FontFile;
 class Material;
 class Texture;
 
-// Textures with all glyphs that were drawn so far, as distance fields.
+// Textures with all glyphs that were drawn so far: letters as distance fields, and emojis as pictures.
 class GlyphAtlas : public AppState<GlyphAtlas> {
 public:
     GlyphAtlas();
@@ -26,6 +26,7 @@ public:
         const Texture* page = nullptr;  // null for spaces
         Rect area;                      // relative to the glyph's origin, in ems
         Rect uv;
+        bool isPicture = false;  // has its own colours
     };
     // Adds the glyph on first use. It stays as long as the app runs. Returns null if this frame has added so many
     // others that the next one has to go on: a long Chinese text would stop the game for a moment.

@@ -20,7 +20,7 @@ namespace {
 constexpr Color OutlineColor{0x3D / 255.0f, 0x24 / 255.0f, 0x40 / 255.0f, 1};
 
 // Tells the shader which part of a glyph to draw, as the integer part of u. Bold glyphs have outlines, too.
-constexpr float Body = 0, Outline = 1, BoldBody = 2;
+constexpr float Body = 0, Outline = 1, BoldBody = 2, OwnColors = 4;
 
 }  // namespace
 
@@ -139,8 +139,10 @@ void Label::DrawGlyphs(Painter& painter, bool outlines) {
     const Vec2 origin = LinesOrigin();
     const Color32 defaultColor = ToColor32(ColorOf({}, outlines));
     for (const PositionedGlyph& glyph : PositionedGlyphs()) {
+        const bool isPicture = glyph.image->isPicture;
+        if (isPicture && outlines) continue;
         const Color32 color = glyph.style->color ? ToColor32(ColorOf(*glyph.style, outlines)) : defaultColor;
-        const Vec2 part((glyph.style->bold ? BoldBody : Body) + (outlines ? Outline : Body), 0);
+        const Vec2 part(isPicture ? OwnColors : (glyph.style->bold ? BoldBody : Body) + (outlines ? Outline : Body), 0);
         SetQuad(painter.Quads(1, glyph.image->page, &material), toWorld,
                 {origin + glyph.area.min, origin + glyph.area.max},
                 {glyph.image->uv.min + part, glyph.image->uv.max + part}, color);

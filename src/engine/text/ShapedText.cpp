@@ -72,7 +72,9 @@ private:
             int next = at;
             char32_t character;
             U16_NEXT(text_.units, next, end, character);
-            const bool belongsToLast = u_hasBinaryProperty(character, UCHAR_GRAPHEME_EXTEND);
+            // Invisible characters join emojis to one.
+            const bool belongsToLast = u_hasBinaryProperty(character, UCHAR_GRAPHEME_EXTEND) ||
+                                       u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
             const FontFile* own = file && belongsToLast ? file : &font_.FindFile(character);
             if (file && own != file) break;
             file = own;

@@ -188,5 +188,17 @@ TEST_F(TextLayoutTest, HasTheLettersOfEachLanguage) {
     }
 }
 
+// A flag has two characters, an astronaut three, and a brown thumb two.
+TEST_F(TextLayoutTest, ShowsEachEmojiAsOnePicture) {
+    for (const char* font : {"latin en", "arabic ar", "chinese zh-Hans"}) {
+        for (const char* emoji : {"😀", "❤️", "🇩🇪", "👩‍🚀", "👍🏽"}) {
+            const TextLayout layout = LayOut(font, emoji);
+            ASSERT_EQ(layout.Text().glyphs.size(), 1) << font << " " << emoji;
+            const auto& glyph = layout.Text().glyphs.front();
+            EXPECT_TRUE(GlyphAtlas::Instance().Get(*glyph.file, glyph.index)->isPicture) << font << " " << emoji;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Engine
