@@ -33,7 +33,7 @@ static ClanQuestsManager& Quests() { return *GameManager::Instance()->ClanQuests
 
 void ShopClanShopSection::OnCreate() {
     MenuSection::OnCreate();
-    Part<Button>("JoinClan").Clicked.Add(this, [] { GameManager::Instance()->ChangeGameState(GameStateId::Clans); });
+    Part<Button>("Closed/Do").Clicked.Add(this, [] { GameManager::Instance()->ChangeGameState(GameStateId::Clans); });
     Part<Button>("ClanBoard").Clicked.Add(this, [] {
         GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests);
     });
@@ -76,7 +76,7 @@ void ShopClanShopSection::PopulateItems() {
     const bool sells = state != CQState::NoClan && state != CQState::Inactive;
     Part("Row").SetActive(sells);
     Part("Closed").SetActive(!sells);
-    Part("JoinClan").SetActive(state == CQState::NoClan);
+    Part("Closed/Do").SetActive(state == CQState::NoClan);
     Part("League").SetActive(sells);
     if (sells) {
         const ClanQuestsAddress address = now.ShopAddress();
