@@ -75,7 +75,7 @@ constexpr QuestKind KINDS[] = {
      nullptr, CountKills},
     {KillTypeCard, "kill_type_card", TOTAL | UNIT_TYPE | CARD, Event::Kill, "KillTotal", "",
      "QUEST_TEXT_KILL_1D_2S_WITH_3S", KILLED, nullptr, nullptr, CountKills},
-    {Mana, "mana", TOTAL, Event::Mana, "GatherTotalMana", "ui/resource_ingame_crystals",
+    {Mana, "mana", TOTAL, Event::Mana, "GatherTotalMana", "ui/resource_ingame_cardmana",
      "QUEST_TEXT_GATHER_A_TOTAL_OF_1D_MANA", "QUEST_PROGRESS_1D_OF_2D_MANA_ACCUMULATED"},
     {Win, "win", TOTAL, Event::BattleWin, "WinTotal", "ui/trophy", "QUEST_TEXT_WIN_1S_BATTLES", WON},
     {WinRaid, "win_raid", TOTAL, Event::BattleWin, "WinTotalRaids", "ui/trophy", "QUEST_TEXT_WIN_1D_RAID_BATTLES", WON,

@@ -56,7 +56,8 @@ QuestsGameStateController::Slots QuestsGameStateController::ListSlots() {
     return slots;
 }
 
-// Fills the board column by column. Notes take half a column; locked slots a quarter, or more if they are the last.
+// Fills the board column by column. Notes take half a column; locked slots a quarter, or more if they are the last. If
+// half a column stays empty, somebody stands there.
 void QuestsGameStateController::Rebuild() {
     Brimwick::Extensions::DestroyChildrenImmediate(*columnsRoot_);
     notes_.clear();
@@ -79,6 +80,7 @@ void QuestsGameStateController::Rebuild() {
     for (const std::string& key : shown_.locked) {
         DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), *Data().GetQuestSlotByKey(key));
     }
+    if (free >= 2) Instantiate(visitorPrefab_, column);
 }
 
 // The notes keep their places while the player looks at them.
@@ -100,7 +102,7 @@ void QuestsGameStateController::DrawSlots() {
 void QuestsGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("questSlotPrefab", questSlotPrefab_)("lockedSlotPrefab", lockedSlotPrefab_)("columnPrefab", columnPrefab_);
-    f("columnsRoot", columnsRoot_);
+    f("visitorPrefab", visitorPrefab_)("columnsRoot", columnsRoot_);
 }
 
 }  // namespace Qarn

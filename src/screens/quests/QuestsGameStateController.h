@@ -28,7 +28,7 @@ private:
     void DrawSlots();
 
     Engine::TemplateOf<QuestSlotView> questSlotPrefab_;
-    Engine::Template lockedSlotPrefab_, columnPrefab_;
+    Engine::Template lockedSlotPrefab_, columnPrefab_, visitorPrefab_;
     Engine::Ref<Engine::SceneObject> columnsRoot_;
     Slots shown_;
     std::vector<QuestSlotView*> notes_;
