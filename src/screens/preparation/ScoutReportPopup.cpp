@@ -12,6 +12,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/FitWindow.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/scout/ScoutReportItemsView.h"
 
@@ -47,6 +48,7 @@ void ScoutReportPopup::Init(const LevelData& level) {
         view.Clicked.Add(this,
                          [powerLevel = level.PowerLevel()](const UnitType& enemy) { ExplainEnemy(enemy, powerLevel); });
     }
+    FitWindowToGrid(Object(), "Army", 5);
 }
 
 void ScoutReportPopup::Fields(Engine::FieldReader& f) {

@@ -6,7 +6,7 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
-#include "ui/cards/CardWindow.h"
+#include "ui/kit/FitWindow.h"
 
 namespace Qarn {
 
@@ -20,7 +20,7 @@ void CardsAllowedPopup::OnCreate() {
 
 void CardsAllowedPopup::Init(std::vector<FuseEvolveCardIdent> pool) {
     Part<CardPoolDisplay>("Cards").InitWithPool(std::move(pool));
-    FitWindowToCards(Object());
+    FitWindowToGrid(Object(), "Cards", 4);
 }
 
 void CardsAllowedPopup::HandlePopupOpened() {

@@ -7,8 +7,8 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "ui/PopupManager.h"
-#include "ui/cards/CardWindow.h"
 #include "ui/cards/PoolCardView.h"
+#include "ui/kit/FitWindow.h"
 
 namespace Qarn {
 
@@ -22,7 +22,7 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
             .Require<PoolCardView>()
             .Draw(*cards[i], true);
     }
-    FitWindowToCards(Object());
+    FitWindowToGrid(Object(), "Cards", 4);
     Part("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }

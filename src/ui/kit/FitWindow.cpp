@@ -1,4 +1,4 @@
-#include "ui/cards/CardWindow.h"
+#include "ui/kit/FitWindow.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Grid.h"
@@ -6,11 +6,9 @@
 
 namespace Qarn {
 
-void FitWindowToCards(const Engine::SceneObject& popup) {
-    constexpr std::size_t Columns = 4;
-    const Engine::SceneObject& cards = popup.Part("Cards");
-    if (cards.Children().size() > Columns) return;
-    const auto& grid = cards.Require<Engine::Grid>();
+void FitWindowToGrid(const Engine::SceneObject& popup, const char* name, std::size_t columns) {
+    const auto& grid = popup.Part<Engine::Grid>(name);
+    if (grid.Object().Children().size() > columns) return;
     auto& window = popup.Part("Window").GetRectTransform();
     window.SetSize(window.Size() - Engine::Vec2(0, grid.Cell().y + grid.Spacing().y));
 }
