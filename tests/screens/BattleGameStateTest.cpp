@@ -15,6 +15,7 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "data/json/JsonText.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "levels/locations/TestBattleLocation.h"
@@ -94,6 +95,29 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     EXPECT_TRUE(GameManager::Instance()->PingManager()->IsAutoPinging());
     StartBattle();
     EXPECT_EQ(Fight().BattleLocation().LevelFilePath(), "level/horseshoe") << "the next level is open now";
+}
+
+TEST_F(BattleGameStateTest, WhoseBattleWasInterruptedIsToldOnce) {
+    const auto isTold = [&] {
+        GameManager::Instance()->Relogin();
+        WaitFor(GameStateId::WorldMap);
+        Step(2);
+        const auto* popup = Shown<UI::TextMessagePopup>();
+        return popup && popup->Part<Engine::Label>("Message").Text().find("First Steps") != std::string::npos;
+    };
+    StartBattle();
+    EXPECT_FALSE(BattleRecord::TakeInterruptedLevel()) << "it hasn't begun, and has cost nothing";
+    EndBattle(true);
+    EXPECT_FALSE(BattleRecord::TakeInterruptedLevel());
+    Step(1.5f);
+    Shown<BattleResultOverlay>()->Again();
+    Tap("Yes");
+    Step(1);
+    ChooseDeck();
+    Fight().WaveController().CallWaveButtonClicked();
+    Step(0.1f);
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(BattleGameStateTest, PlayersChooseTheirCardsAfterTheFirstVictory) {

@@ -12,6 +12,7 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
+#include "engine/files/Settings.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -20,6 +21,9 @@
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
+
+// The title of the level whose battle has begun and not ended yet.
+static constexpr const char* RUNNING_LEVEL_KEY = "Qarn.BattleRecord.RunningLevel";
 
 static const ClanQuestsBattleLocation* ClanArenaOf(const FightController& fight) {
     return dynamic_cast<const ClanQuestsBattleLocation*>(&fight.BattleLocation());
@@ -60,6 +64,13 @@ bool BattleRecord::CheckEnergy(const BattleLocation& location, Engine::Delegate<
     return false;
 }
 
+std::optional<std::string> BattleRecord::TakeInterruptedLevel() {
+    if (!Engine::Settings::Has(RUNNING_LEVEL_KEY)) return std::nullopt;
+    std::string title = Engine::Settings::GetText(RUNNING_LEVEL_KEY);
+    Engine::Settings::Delete(RUNNING_LEVEL_KEY);
+    return title;
+}
+
 void BattleRecord::CountForClan() {
     const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_);
     clanReporter_ = arena ? std::make_unique<ClanQuestsBattleReporter>(arena->ClanQuestsSetup().board) : nullptr;
@@ -73,10 +84,9 @@ std::optional<ClanQuestsBattleResultConfig> BattleRecord::ReportToClan() {
 void BattleRecord::HandleBattleStarted() {
     const GlobalNotifier::Hold hold;  // nobody stores the ticket without the arena
     PlayerSaveData& save = *GameManager::PlayerSave();
-    if (const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_)) {
-        arena->MarkAsPlayed();
-        save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
-    }
+    // Otherwise whoever closes the game early fights for nothing.
+    save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    if (const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_)) arena->MarkAsPlayed();
     if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) node->IncrementPlayCount();
     save.GetPlayerTracker().StartPlayReport();
     save.SubtractCurrency(fight_.BattleLocation().EntryCurrency(), fight_.BattleLocation().EnergyCost(), "StartBattle");
@@ -86,9 +96,11 @@ void BattleRecord::HandleBattleStarted() {
         cards.SetVideoAdSlotCard({});
     }
     AddLogEntry("BattleBegin");
+    if (!fight_.Level().CutScene()) Engine::Settings::SetText(RUNNING_LEVEL_KEY, fight_.Level().TitleKey());
 }
 
 BattleResult BattleRecord::KeepResult() {
+    Engine::Settings::Delete(RUNNING_LEVEL_KEY);
     const BattleLocation& location = fight_.BattleLocation();
     const std::optional<RaidGradeKey> raidGrade = location.RaidGrade();
     const std::vector<QuestEvent> goalsBefore = location.CompletedGoals();
@@ -121,6 +133,7 @@ void BattleRecord::Abandon() {
 
 void BattleRecord::BreakOff() {
     if (!fight_.BattleStarted()) return;
+    Engine::Settings::Delete(RUNNING_LEVEL_KEY);
     ReportToClan();
     QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = fight_.BattleLocation().RaidGrade()});
     GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle

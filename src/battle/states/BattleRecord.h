@@ -24,6 +24,8 @@ public:
     // Whether the player can pay for a battle, which costs its energy with the first wave. If not, a popup offers
     // energy, and calls `retry` when the player has got some.
     static bool CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry);
+    // If the game was closed in the middle of the last battle, returns the key of its level's title, but only once.
+    static std::optional<std::string> TakeInterruptedLevel();
     // Gives the player what the battle has brought. To be called once, when it has ended.
     BattleResult KeepResult();
     // The player leaves without a result.

@@ -5,11 +5,13 @@
 #include <utility>
 #include <vector>
 
+#include "battle/states/BattleRecord.h"
 #include "config/LibTutorialData.h"
 #include "config/LibraryManager.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Language.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "network/LoginManager.h"
@@ -38,6 +40,16 @@ static void TellThatGameIsBroken(const std::string& message) {
         UI::TextMessageConfig{{"APP_UI_BROKEN_GAME_TITLE"}, {"APP_UI_BROKEN_GAME_TEXT", {message}}});
     popup.SetCloseButtonClicked(quit);
     popup.SetEscButtonClicked(quit);
+}
+
+// Otherwise the player wonders where the energy has gone.
+static Engine::Promise<> TellThatBattleWasInterrupted(const std::string& titleKey) {
+    const Engine::Promise<> closed;
+    UI::OpenTextMessagePopup(
+        UI::TextMessageConfig{{"UI_BATTLE_INTERRUPTED_TITLE"},
+                              {"UI_BATTLE_INTERRUPTED_TEXT", {Engine::Language::Translate(titleKey)}}})
+        .SetCloseFinished([closed] { closed.Resolve(); });
+    return closed;
 }
 
 void SessionManager::StartupServerFlow(const std::string& serverAddress) {
@@ -71,6 +83,9 @@ void SessionManager::EnterLobby() {
     std::erase_if(*keptGames, std::not_fn(&IsWorthAsking));
     if (!keptGames->empty()) {
         game_.PromptManager()->EnqueuePrompt([keptGames] { return OfferKeptGames(std::move(*keptGames)); });
+    }
+    if (const auto level = BattleRecord::TakeInterruptedLevel()) {
+        game_.PromptManager()->EnqueuePrompt([level] { return TellThatBattleWasInterrupted(*level); });
     }
     if (auto* guide = TutorialManager::Instance()) guide->Initialize(game_.LibraryManager()->TutorialData());
     GameStateManager& screens = *game_.GameStateManager();
