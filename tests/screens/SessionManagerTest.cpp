@@ -145,6 +145,18 @@ TEST_F(SessionManagerTest, EachRequestOfTheStartCanFailOnce) {
     EXPECT_THAT(requestsWithPopup(earn), ElementsAre("GET /save", "GET /user/login"));
 }
 
+TEST_F(SessionManagerTest, WhoLeavesTheOpeningSceneSeesItAgain) {
+    const auto screen = [] { return Game().GameStateManager()->CurrentGameState().StateId(); };
+    for (int start = 0; start < 2; ++start) {
+        EnterLobby();
+        EXPECT_EQ(screen(), GameStateId::Battle);
+    }
+    Game().Back();
+    WaitForLobby();
+    EnterLobby();
+    EXPECT_EQ(screen(), GameStateId::WorldMap);
+}
+
 TEST_F(SessionManagerTest, EventsComeWhenTheServerHasThem) {
     const Engine::CapturedLog log;
     connection_->toHold = "GET /invasions";

@@ -34,9 +34,10 @@ void TutorialLockUtils::ForceOpenWorldMap() {
         GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
     if (progress && progress->seen) return CampaignUtils::OpenCampaign(campaign);
 
-    // The way back from the scene leads to the map.
+    // The way back from the scene leads to the map. Only then the player has seen the campaign: who closes the game
+    // during the scene sees it again.
     GameStateManager& screens = *GameManager::Instance()->GameStateManager();
-    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap, CampaignUtils::Visit(campaign));
+    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap);
     screens.MimicStateExit(GameStateId::WorldMap);
     StartBattle(std::make_shared<CutSceneLocation>("level/opening"));
 }
