@@ -1,4 +1,4 @@
-#include "screens/scavenge/ScavengeLook.h"
+#include "map/ScavengeLook.h"
 
 #include "config/LibCampaignsData.h"
 #include "config/LibScavengeLevelData.h"

@@ -198,7 +198,10 @@ TEST_F(ScavengeInLobbyTest, WhatIsMissingLeadsToWhereItIs) {
         Step(0.5f);
         return screen;
     };
-    EXPECT_EQ(screenOf(MaterialId::WOOD_1), GameStateId::Shop) << "nothing is won that could be searched";
+    EXPECT_EQ(screenOf(MaterialId::WOOD_1), GameStateId::WorldMap) << "nothing is won that could be searched";
+    EXPECT_TRUE(Shown<UI::TextMessagePopup>());
+    EXPECT_FALSE(MaterialFinder::IsWithinReach(MaterialId::WOOD_1));
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
     WinPlace("meadow_normal", 4);
     EXPECT_EQ(screenOf(MaterialId::WOOD_1), GameStateId::Scavenge);
     EXPECT_EQ(screenOf(MaterialId::OIL_1), GameStateId::Shop) << "no place has oil";

@@ -9,18 +9,16 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
-#include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
 #include "map/ScavengeGameStateData.h"
 #include "map/ScavengeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/scavenge/ScavengeDetailPopup.h"
-#include "screens/scavenge/ScavengeLook.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/cards/MaterialFinder.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/UIUtils.h"
-#include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
@@ -87,15 +85,8 @@ void ScavengeGameStateController::StartItemFocus(const ScavengeGameStateData& wa
 
 void ScavengeGameStateController::OnScavengeItemClicked(const GameConfigs::LibScavengeLevel& level) {
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
-    if (ScavengeManager::CheckScavengeLevelUnlocked(level)) {
-        OpenScavengeDetailPopup(level);
-        return;
-    }
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    const ScavengeLook look = LookOf(level);
-    UI::OpenTextMessagePopup(UI::TextMessageConfig{
-        {"UI_SCAVENGE_LOCKED"},
-        {"UI_SCAVENGE_LOCKED_POPUP_INFO", {texts.Translate(look.campaignTitleKey), texts.Translate(look.titleKey)}}});
+    if (!ScavengeManager::CheckScavengeLevelUnlocked(level)) return OpenScavengeLockedPopup(level);
+    OpenScavengeDetailPopup(level);
 }
 
 void ScavengeGameStateController::Fields(Engine::FieldReader& f) {

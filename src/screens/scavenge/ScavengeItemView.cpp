@@ -14,8 +14,8 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "map/ScavengeGameStateData.h"
+#include "map/ScavengeLook.h"
 #include "map/ScavengeManager.h"
-#include "screens/scavenge/ScavengeLook.h"
 #include "shell/GameManager.h"
 #include "ui/rewards/ResourceItemView.h"
 

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "cards/CurrencyUtils.h"
+#include "cards/chests/ChestsUtils.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -56,8 +57,9 @@ bool CurrencyBar::CanGetMore() const {
     if (currency_ == CurrencyType::Energy) return GameManager::PlayerSave()->GetCurrency(currency_) < MaxValue();
     if (currency_ == CurrencyType::BattleTicket) return false;  // they only come by themselves
     if (currency_ == CurrencyType::ClanQuestsCredits) return !ClanShop::GetCreditPacks().empty();
-    return GameManager::Instance()->CanEnterState(GameStateId::Shop) &&
-           (currency_ != CurrencyType::Gems || CanGetGemsInShop());
+    if (currency_ == CurrencyType::Gems && !CanGetGemsInShop()) return false;
+    if (currency_ == CurrencyType::Gold && !ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD)) return false;
+    return GameManager::Instance()->CanEnterState(GameStateId::Shop);
 }
 
 void CurrencyBar::DrawPlus() {

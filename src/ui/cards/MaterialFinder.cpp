@@ -11,9 +11,11 @@
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "localization/FormatUtils.h"
+#include "localization/LocalizationManager.h"
 #include "map/EventSchedules.h"
 #include "map/RaidGameStateData.h"
 #include "map/ScavengeGameStateData.h"
+#include "map/ScavengeLook.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
@@ -60,19 +62,24 @@ std::optional<TextMessageConfig> FindObstacle(MaterialId material) {
         {"UI_CARDUPGRADELAYER_FIND_EVOLVE_SPECIFIC_POPUP_TEXT", {FormatUtils::FormatTimeSpan(timeUntil)}}};
 }
 
-bool CanScavenge(MaterialId material) {
+// Returns the first place that has the material, or null.
+const GameConfigs::LibScavengeLevel* FindPlace(MaterialId material) {
     const ScavengeGameStateData wanted(material);
     const auto hasMaterial = [&](const GameConfigs::LibScavengeLevel& level) {
         return std::ranges::any_of(level.rewardTreeList, [&](const auto& loot) { return wanted.IsWanted(loot.item); });
     };
-    return GameManager::Instance()->CanEnterState(GameStateId::Scavenge) &&
-           std::ranges::any_of(Configuration().ScavengeLevelData().ScavengeLevelList(), hasMaterial);
+    const auto& places = Configuration().ScavengeLevelData().ScavengeLevelList();
+    const auto place = std::ranges::find_if(places, hasMaterial);
+    return place == places.end() ? nullptr : &*place;
 }
+
+bool CanScavenge() { return GameManager::Instance()->CanEnterState(GameStateId::Scavenge); }
 
 }  // namespace
 
 bool MaterialFinder::IsWithinReach(MaterialId material) {
-    return CategoryOf(material) != MaterialCategory::EVOLVE || !FindObstacle(material);
+    return CategoryOf(material) == MaterialCategory::EVOLVE ? !FindObstacle(material)
+                                                            : CanScavenge() || !FindPlace(material);
 }
 
 void MaterialFinder::Find(MaterialId material) {
@@ -87,11 +94,21 @@ void MaterialFinder::Find(MaterialId material) {
     } else if (category != MaterialCategory::LEVEL_UP) {
         Brimwick::Logging::LogErrorFormat("Not supported material category {0} for find.",
                                           Engine::Enum::Describe(category));
-    } else if (CanScavenge(material)) {
+    } else if (const auto* place = FindPlace(material); !place) {
+        game.ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
+    } else if (CanScavenge()) {
         game.ChangeGameState(GameStateId::Scavenge, std::make_shared<ScavengeGameStateData>(material));
     } else {
-        game.ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
+        OpenScavengeLockedPopup(*place);
     }
+}
+
+void OpenScavengeLockedPopup(const GameConfigs::LibScavengeLevel& level) {
+    const LocalizationManager& texts = LocalizationManager::Instance();
+    const ScavengeLook look = LookOf(level);
+    UI::OpenTextMessagePopup(TextMessageConfig{
+        {"UI_SCAVENGE_LOCKED"},
+        {"UI_SCAVENGE_LOCKED_POPUP_INFO", {texts.Translate(look.campaignTitleKey), texts.Translate(look.titleKey)}}});
 }
 
 }  // namespace Qarn

@@ -4,6 +4,10 @@
 
 namespace Qarn {
 
+namespace GameConfigs {
+struct LibScavengeLevel;
+}
+
 // Leads players to what their cards lack: into raids, to places where they can scavenge, or into the shop.
 class MaterialFinder {
 public:
@@ -12,5 +16,8 @@ public:
     // Leads there, or says what keeps the player from it.
     static void Find(MaterialId material);
 };
+
+// Says what the player has to win before the place can be searched.
+void OpenScavengeLockedPopup(const GameConfigs::LibScavengeLevel& level);
 
 }  // namespace Qarn
