@@ -285,22 +285,25 @@ std::vector<Card> BattleDeckController::UsableDeck() const {
     return deck;
 }
 
-std::int32_t BattleDeckController::DeckScore() const {
-    const std::vector<Card> deck = UsableDeck();
+static std::int32_t ScoreOf(const std::vector<Card>& deck) {
     return std::accumulate(deck.begin(), deck.end(), 0,
                            [](std::int32_t sum, const Card& card) { return sum + card.Score(); });
 }
 
+static std::int32_t CountTowers(const std::vector<Card>& deck) {
+    return std::accumulate(deck.begin(), deck.end(), 0, [](std::int32_t sum, const Card& card) {
+        return sum + (card.GetTowerType() ? card.GetTowerType()->CastingCount() : 0);
+    });
+}
+
 void BattleDeckController::HandleDeckUpdated() {
     constexpr float PointerDuration = 0.3f;
-    const std::int32_t score = DeckScore();
+    const std::int32_t score = ScoreOf(UsableDeck());
     Part<Label>("DeckScore/Number").SetText(FormatUtils::FormatNumber(score));
     // A deck as good as the level is difficult is in the middle.
     Part<UI::MeterView>("Chances").Draw(static_cast<float>(score), 2 * static_cast<float>(level_->DifficultyRating()),
                                         PointerDuration);
-    std::int32_t towers = 0;
-    for (const Card& card : UsableDeck()) towers += card.GetTowerType() ? card.GetTowerType()->CastingCount() : 0;
-    Part<ScoutReportItemsView>("Facts").UpdateCardTowerCount(towers);
+    Part<ScoutReportItemsView>("Facts").UpdateCardTowerCount(CountTowers(UsableDeck()));
 }
 
 void BattleDeckController::HandleCardSelected(const Card* card) {
@@ -339,7 +342,14 @@ void BattleDeckController::SkipWith(BattleDeckIndex deck) {
 
 // --- Buttons
 
+// Whether a deck has a higher score than the one that was picked for the level, and lacks nothing that this one has.
+static bool IsBetter(const std::vector<Card>& deck, const std::vector<Card>& picked, std::int32_t towerSlots) {
+    return deck.size() >= picked.size() && CountTowers(deck) >= std::min(CountTowers(picked), towerSlots) &&
+           ScoreOf(deck) > ScoreOf(picked);
+}
+
 void BattleDeckController::AutoPick() {
+    const std::vector<Card> former = UsableDeck();
     deckManipulator_->TakeOutAllCardsFromDeck();
     const std::vector<Card> cards = Part<CardPanner>("Owned").Cards();
     std::vector<const Card*> candidates;
@@ -351,12 +361,17 @@ void BattleDeckController::AutoPick() {
     const Card* lent = lentCard_ ? &*lentCard_ : nullptr;
     const auto* arena = dynamic_cast<const ClanQuestsBattleLocation*>(location_.get());
     const auto questCards = arena ? arena->QuestCards() : std::vector<BattleDeckAutoPickCard>();
-    auto picked = BattleDeckAutoPickMechanism::AutoPick(
-        candidates, level_->AutoPickInfo(), static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), questCards, lent);
+    const AutoPickLevelInfo& level = level_->AutoPickInfo();
+    std::vector<Card> picked;
+    for (const Card* card : BattleDeckAutoPickMechanism::AutoPick(
+             candidates, level, static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), questCards, lent)) {
+        picked.push_back(*card);
+    }
+    if (questCards.empty() && IsBetter(former, picked, level.towerSlots)) picked = former;
     if (lent) picked.erase(picked.begin());  // it has its slot already
     for (std::size_t i = 0; i < picked.size(); ++i) {
-        Part<CardPanner>("Owned").RemoveCard(picked[i]->CardDescriptor().Ident());
-        deckManipulator_->InsertIntoDeck(*picked[i], *slots[i]);
+        Part<CardPanner>("Owned").RemoveCard(picked[i].CardDescriptor().Ident());
+        deckManipulator_->InsertIntoDeck(picked[i], *slots[i]);
     }
     HandleDeckUpdated();
 }
@@ -407,7 +422,8 @@ void BattleDeckController::ToBattle() {
                  popup.Close();
              }});
     } else if (!isWarnedForTooDifficultScore_ && !level_->IsEndless() &&
-               static_cast<float>(DeckScore()) * AcceptedDifficulty < static_cast<float>(level_->DifficultyRating())) {
+               static_cast<float>(ScoreOf(UsableDeck())) * AcceptedDifficulty <
+                   static_cast<float>(level_->DifficultyRating())) {
         isWarnedForTooDifficultScore_ = true;
         AskWhetherToFight("UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE", "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT",
                           {this, [this](UI::YesNoPopup&) { GoToBattle(); }});

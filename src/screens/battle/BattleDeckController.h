@@ -67,7 +67,6 @@ private:
     void HandleDeckUpdated();
     // The cards of the deck that the level allows, and the sum of their scores.
     std::vector<Card> UsableDeck() const;
-    std::int32_t DeckScore() const;
     bool HasSpaceForMore() const;
     void GoToBattle();
 
