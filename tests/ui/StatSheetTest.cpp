@@ -86,11 +86,13 @@ TEST_F(StatSheetTest, ComparesACardWithItsUpgrade) {
     };
     const Card archer = CardOf(CardBaseId::TOWER_ARCHER, 1, 1);
     sheet.DrawCardAttributes(archer, CardOf(CardBaseId::TOWER_ARCHER, 2, 1));
-    EXPECT_THAT(read("Values"), HasSubstr("Damage 7–10 > "));
+    EXPECT_THAT(read("Values"), HasSubstr("Damage 6–10 > "));
     EXPECT_THAT(read("Values"), HasSubstr("Cost 60; ")) << "doesn't change";
     EXPECT_THAT(read("Bonuses"), HasSubstr("Needs a duplicate"));
     sheet.DrawCardAttributes(archer, CardOf(CardBaseId::TOWER_ARCHER, 1, 2));
-    EXPECT_THAT(read("Values"), HasSubstr("Damage 7–10 > +6%")) << "7.4–10.6 would read the same";
+    EXPECT_THAT(read("Values"), HasSubstr("Damage 6–10 > 7–10"));
+    sheet.DrawCardAttributes(CardOf(CardBaseId::TOWER_ARCHER, 1, 6), CardOf(CardBaseId::TOWER_ARCHER, 1, 7));
+    EXPECT_THAT(read("Values"), HasSubstr("Damage 8–13 > +4%")) << "8.9–13.9 would read the same";
 
     sheet.DrawCardAttributes(CardOf(CardBaseId::TOWER_ARCHER, 1, 1, 2), true);
     EXPECT_EQ(read("Values").find('>'), std::string::npos);
