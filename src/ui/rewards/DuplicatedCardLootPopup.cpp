@@ -36,6 +36,7 @@ void DuplicatedCardLootPopup::Convert() {
     if (!AccountManager::CanChangePlayerSave()) return;
     materials_ = Cards().ConvertUnconvertedCards();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::MERGE_CARDS);
+    SetClaimButtonTextKey("UI_CONTINUE");
 
     std::vector<const Card*> better;
     const auto& shown = Part("Rewards").Children();
@@ -57,7 +58,6 @@ void DuplicatedCardLootPopup::Convert() {
         AddReward({RewardItemType::CARD, 1, card->CardDescriptor().Ident()})->SetBonusBadge(*card);
     }
     Part<Engine::Label>("Message").SetKey({"UI_CARDCONVERSIONLAYER_STRONGER"});
-    SetClaimButtonTextKey("UI_CONTINUE");
     Part("Claim").SetActive(false);
     ShowRewards();
 }
@@ -68,7 +68,6 @@ void DuplicatedCardLootPopup::ShowMaterials() {
         RemoveRewards();
         for (const RewardItem& material : materials_) AddReward(material);
         Part("Message").SetActive(false);
-        SetClaimButtonTextKey("UI_CLAIM");
         ShowRewards();
     });
 }
