@@ -28,6 +28,7 @@
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/ShopEvents.h"
 #include "ui/kit/EachSecond.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
@@ -105,6 +106,7 @@ void AttendanceRewardsPopup::Draw() {
 
     Part("Claim").SetActive(missed == 0);
     Part<Button>("Claim").SetGrey(!isDue);
+    Part<UIObjectIdHolder>("Claim").SetEnabled(isDue);
     Part("CatchUp").SetActive(missed > 0);
     Part("Times/Missed").SetActive(missed > 0);
     Part<Label>("Times/Missed").SetKey({"APP_UI_ATTENDANCE_REWARDS_MISSED"}, {missed});
