@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "framework/Logging.h"
 #include "ui/PopupManager.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn::UI {
 
@@ -21,6 +22,11 @@ void TextMessagePopup::SetDetails(const TextMessageConfig& config) {
 void TextMessagePopup::SetDetails(const RawTextMessageConfig& config) {
     Part<Label>("Title").SetMarkup(config.rawTitle.ToText());
     Part<Label>("Message").SetMarkup(config.rawMessage.ToText());
+}
+
+void TextMessagePopup::ShowItem(const RewardItem& item) {
+    Part("Item").SetActive(true);
+    AddItem(Part("Item"), item, {.isShowAmount = true});
 }
 
 void TextMessagePopup::SetCloseButtonClicked(Callback callback) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cards/rewards/RewardItem.h"
 #include "framework/localization/LocTextConfig.h"
 #include "ui/popups/CustomClosablePopup.h"
 
@@ -20,6 +21,8 @@ class TextMessagePopup : public CustomClosablePopup {
 public:
     void SetDetails(const TextMessageConfig& config);
     void SetDetails(const RawTextMessageConfig& config);
+    // Shows this beside the message, with its amount.
+    void ShowItem(const RewardItem& item);
 
     // Sets a function that the close buttons call instead of Close.
     void SetCloseButtonClicked(Callback callback);

@@ -7,7 +7,6 @@
 #include "engine/ui/controls/Button.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/FinalPopups.h"
-#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn::UI {
 
@@ -23,10 +22,7 @@ void YesNoPopup::SetYesNoPopupDetails(const YesNoPopupConfig& config) {
     Part<Button>("No").Clicked.Add(this, [this, action = config.onNoAction] { action(*this); });
     if (!config.yesTextKey.empty()) Part<Label>("Yes/Content/Text").SetKey({config.yesTextKey});
     if (!config.noTextKey.empty()) Part<Label>("No/Content/Text").SetKey({config.noTextKey});
-    if (config.item) {
-        Part("Item").SetActive(true);
-        AddItem(Part("Item"), *config.item, {.isShowAmount = true});
-    }
+    if (config.item) ShowItem(*config.item);
     if (!config.resourceIconSpriteName.empty()) {
         auto& icon = Part<Engine::Image>("Icon");
         icon.SetSprite(Engine::Sprite::Find(config.resourceIconSpriteName));

@@ -49,7 +49,9 @@ PurchaseMessages::PurchaseMessages(IAPManager& purchases) : slot_(GlobalNotifier
 void PurchaseMessages::ShowProduct(const Rewardable& product, const Engine::Delegate<void()>& onFinished) {
     const char* title = "UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE";
     const auto open = [&](const char* text, Engine::TextArguments arguments) {
-        UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}}).SetCloseFinished(onFinished);
+        auto& popup = UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}});
+        popup.SetCloseFinished(onFinished);
+        if (!product.rewards.empty()) popup.ShowItem(product.rewards.front());
     };
     const std::int32_t count = product.rewards.empty() ? 0 : product.rewards.front().count;
     switch (product.type) {
