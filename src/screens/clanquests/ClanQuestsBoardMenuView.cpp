@@ -119,7 +119,9 @@ void ClanQuestsBoardMenuView::DrawTimes() {
     const bool isActive = drawn_ && (drawn_->state == Board::Active || drawn_->state == Board::Full);
     const bool waitsForNext = isActive && header && header->completed && header->stageSchedule;
     Part("Next").SetActive(waitsForNext);
-    Part("Season").SetActive(isActive && header);
+    const bool isOver = drawn_ && drawn_->state == Board::Completed && ClanQuestsSituation::Now().HasNewSeason();
+    Part("Season").SetActive(isOver || (isActive && header));
+    if (isOver) Part("Season").Part<Label>("Number").SetKey({"UI_CLANLAYER_QUESTS_SEASON_OVER"});
     if (!isActive || !header) return;
     const auto draw = [this](const char* pill, const char* key, std::int64_t time) {
         const std::int64_t seconds = std::max<std::int64_t>(ClanQuestsManager::GetClanDateFromTime(time), 0);
