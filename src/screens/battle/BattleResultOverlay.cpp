@@ -119,9 +119,12 @@ void BattleResultOverlay::PrepareButtons() {
 
 void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes) {
     std::array places = {"Avatar", "FirstHero", "SecondHero"};
+    // On a narrow screen, the rewards would cover the third.
+    constexpr float WidthForThree = 2400;
+    const auto end = places.end() - (Object().GetRectTransform().Size().x < WidthForThree);
     auto place = places.begin();
     for (const UnitType* hero : heroes) {
-        if (place == places.end()) break;
+        if (place == end) break;
         auto& figure = *Part(*place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
         if (ShowLargeFigure(figure, *hero)) ++place;
     }
