@@ -35,7 +35,8 @@ void ChestsProbabilityGameStateController::ShowMenu() {
             const SceneObject& row = Instantiate(line, &shown.Part("Items"));
             row.Part<ResourceItemView>("Item").Init(
                 item.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
-            row.Part<Label>("Chance").SetText(FormatUtils::FormatNumber(Engine::ToFixed(item.chance * 100, 2)) + "%");
+            row.Part<Label>("Chance").SetKey({"UI_ATTRIBUTES_PERCENT"},
+                                             {FormatUtils::FormatNumber(Engine::ToFixed(item.chance * 100, 2))});
         }
     }
 }
