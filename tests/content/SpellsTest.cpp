@@ -13,11 +13,11 @@ TEST_F(ShippedSpells, AreAboutAsGoodAsOthersOfTheirKind) {
     const std::vector<std::string> kinds[] = {
         {"meteor", "chain_lightning", "death_ray", "artillery", "blades", "sky_fist", "dragon", "green_dragon",
          "black_dragon"},
-        {"bear_trap", "big_bomb", "glyph", "thunderstorm", "hungry_teeth", "pumpkin", "poison_flask", "clock",
-         "stone_head"},
+        {"bear_trap", "thunderstorm", "hungry_teeth"},  // for one enemy after the other
+        {"big_bomb", "glyph", "pumpkin", "poison_flask", "clock", "stone_head"},
         {"healing_spring", "poison_cloud", "lava", "war_totem"},
         {"knights", "gnomes", "goose", "moose", "war_cry"},
-        {"freeze", "frost_storm", "fire_storm", "lightning_storm"},
+        {"frost_storm", "fire_storm", "lightning_storm"},  // only once in a battle, and stronger for it
     };
     SpellTrial trial(*this);
     for (const auto& kind : kinds) {

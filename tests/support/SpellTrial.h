@@ -8,10 +8,10 @@
 
 namespace Qarn {
 
-// What a spell is worth in health: what it takes from a column of twelve enemies, and what it gives to three wounded
-// defenders. A second for which an enemy is held up counts 8, which is the damage of a new archer, and more for
-// stronger cards. Spells that make defenders stronger are cast while these fight, and are worth the damage that they
-// add.
+// What a spell is worth in health: what it takes from a column of twelve enemies, and half of what it gives to two
+// wounded defenders, because towers win a battle without them. A second for which an enemy is held up counts 5, and
+// more for stronger cards: a new archer does 8, but he may shoot at somebody else. Spells that make defenders stronger
+// are cast while these fight, and are worth the damage that they add.
 class SpellTrial {
 public:
     explicit SpellTrial(TestBattle& battle)
@@ -32,7 +32,7 @@ public:
         }
         const Result result = Play(spell, rank, level);
         const float held = (result.wayLeft - withoutSpell_.wayLeft) / walker_.velocity;
-        return result.health + 0.08f * static_cast<float>(card.Score()) * held;
+        return result.health + 0.05f * static_cast<float>(card.Score()) * held;
     }
 
 private:
@@ -50,7 +50,7 @@ private:
             enemies.push_back(&battle_.Walker(walker_, {.offset = static_cast<float>(i % 3 - 1) * 25}));
             battle_.Step(0.7f);
         }
-        for (const float x : {470.0f, 500.0f, 530.0f}) {
+        for (const float x : {485.0f, 515.0f}) {
             wounded.push_back(&battle_.Defender(knight_, {x, 700}));
             wounded.back()->HurtDirect(WOUND, HurtType::UNDEFINED, {});
         }
@@ -72,7 +72,7 @@ private:
             result.health += enemy->MaxHealth() - enemy->CurrentHealth();
             result.wayLeft += enemy->Dist();
         }
-        for (const UnitModel* unit : wounded) result.health += unit->CurrentHealth() - WOUND;
+        for (const UnitModel* unit : wounded) result.health += (unit->CurrentHealth() - WOUND) / 2;
         battle_.fight->ResetBattle();
         return result;
     }

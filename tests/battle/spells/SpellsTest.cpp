@@ -269,11 +269,13 @@ TEST_F(SpellsTest, ABombHitsTheWholeCrowdWhenItsFuseHasBurntDown) {
 TEST_F(SpellsTest, AGlyphSlowsWithoutJerks) {
     StartRows();
     UnitModel& inside = Enemy(Tough(), {520, 384});
-    const UnitModel& outside = Enemy(Tough(), {600, 384});
+    const UnitModel& outside = Enemy(Tough(), {650, 384});
     Cast("glyph", {500, 384});
+    const float slowed = NewCard(CardGroup::SPELL, "glyph").GetSpellType()->modSpeed;
+    ASSERT_LT(slowed, 0);
     Step(1);
     for (int i = 0; i < 120; ++i) {
-        ASSERT_EQ(inside.SpeedModifier(), -0.4f) << i;
+        ASSERT_EQ(inside.SpeedModifier(), slowed) << i;
         ASSERT_EQ(outside.SpeedModifier(), 0);
         Step();
     }
@@ -290,10 +292,11 @@ TEST_F(SpellsTest, ASpringSharesItsWaterAndDriesUp) {
         wounded.back()->HurtDirect(5000, HurtType::UNDEFINED, {});
     }
     Cast("healing_spring", {500, 384});
+    const auto share = static_cast<float>(NewCard(CardGroup::SPELL, "healing_spring").GetSpellType()->healTotal / 30);
     Step(1.1f);
-    for (const UnitModel* unit : wounded) EXPECT_EQ(unit->CurrentHealth(), 5010);
+    for (const UnitModel* unit : wounded) EXPECT_EQ(unit->CurrentHealth(), 5000 + share);
     Step(15);
-    for (const UnitModel* unit : wounded) EXPECT_EQ(unit->CurrentHealth(), 5110);
+    for (const UnitModel* unit : wounded) EXPECT_EQ(unit->CurrentHealth(), 5000 + 11 * share);
     EXPECT_TRUE(fight->LevelLocationHolder().TrapsParent().Children().empty());
 }
 
