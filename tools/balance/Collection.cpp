@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <fstream>
 #include <functional>
 #include <map>
@@ -82,6 +83,15 @@ struct Saving {
     bool IsClear() const { return lives > 2 * error; }
 };
 
+// Of the differences between pairs of battles.
+Saving SavingOf(std::span<const double> differences) {
+    const auto count = static_cast<double>(differences.size());
+    const double mean = std::accumulate(differences.begin(), differences.end(), 0.0) / count;
+    double squares = 0;
+    for (const double difference : differences) squares += (difference - mean) * (difference - mean);
+    return {mean, std::sqrt(squares / std::max(count - 1, 1.0) / count)};
+}
+
 // What a card saves, compared with an empty place and with the average card of its group.
 struct Effect {
     Saving thanNone, thanOthers;
@@ -150,6 +160,17 @@ std::string BestDeck(const Effects& effects) {
         for (const auto& [lives, card] : best) deck.push_back(card);
     }
     return fmt::format("{}", fmt::join(deck, ", "));
+}
+
+constexpr std::size_t FewestLevels = 3;  // in which each card should help
+
+// Names the levels in which a card saves most, with the lives. They are negative, so that the most come first.
+std::string FirstOf(std::vector<std::pair<double, std::string>>& levels) {
+    std::ranges::sort(levels);
+    std::string names;
+    for (std::size_t i = 0; i < std::min(levels.size(), FewestLevels); ++i)
+        names += fmt::format(" {} {:.1f}", levels[i].second, -levels[i].first);
+    return names;
 }
 
 // Returns the name of the campaign map that has the level.
@@ -255,14 +276,10 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
     isFine &= 2 * bestDecks.size() > levels.size();
 
     fmt::print("\nLives saved on average, levels in which it wins, levels in which it helps, and the first of them\n");
-    constexpr std::size_t FewestLevels = 3;
     const Effects all = EffectsIn(trials, outcomes);
     for (const auto& [card, effect] : all) {
         auto& places = helpsIn[card];
-        std::ranges::sort(places);
-        std::string names;
-        for (std::size_t i = 0; i < std::min(places.size(), FewestLevels); ++i)
-            names += fmt::format(" {} {:.1f}", places[i].second, -places[i].first);
+        const std::string names = FirstOf(places);
         const bool isRare = places.size() < FewestLevels;
         const bool isEverywhere = 4 * winsIn[card] > 3 * levels.size();
         isFine &= !isRare && !isEverywhere;
@@ -302,6 +319,74 @@ bool PrintAnswers() {
         }
         isFine &= count >= FewestAnswers;
         fmt::print("{:16}{}{}\n", enemy->name, answers, count < FewestAnswers ? "  <- too few" : "");
+    }
+    return isFine;
+}
+
+bool CheckSpellLevels(std::span<char*> words) {
+    std::vector<int> numbers;
+    std::vector<std::string> spells;
+    for (const char* word : words.subspan(1)) {
+        const int number = std::atoi(word);
+        if (number > 0) {
+            numbers.push_back(number);
+        } else {
+            spells.emplace_back(word);
+        }
+    }
+    const int decks = numbers.empty() ? 20 : numbers[0], seed = numbers.size() < 2 ? 1 : numbers[1];
+    auto cards = AllCards();
+    if (spells.empty()) spells = cards[CardGroup::SPELL];
+    std::ranges::sort(spells);
+    spells.insert(spells.begin(), NoCard);
+
+    // Each deck is played with each spell in its last place, and with nothing there. Chance is the same in all of these
+    // battles, so that they differ only where the spell was cast.
+    std::vector<Trial> trials;
+    Engine::Random random(seed);
+    for (const std::string& level : CampaignLevels()) {
+        for (int i = 0; i < decks; ++i) {
+            Deck deck = RandomDeck(cards, random);
+            for (const std::string& spell : spells) {
+                Trial& trial = trials.emplace_back();
+                trial.level = level;
+                trial.difficulty = LevelDifficulty::Hard;
+                trial.player = PlayStyle::CAREFUL;
+                trial.deck = deck;
+                trial.deck.back().second = NoCard;
+                if (std::ranges::count(trial.deck, CardName(CardGroup::SPELL, spell)) == 0)
+                    trial.deck.back().second = spell;
+                trial.firstSeed = seed * decks + i;
+            }
+        }
+    }
+    const std::vector<Outcome> outcomes = PlayAll(trials, 1);
+
+    fmt::print(
+        "Lives saved on average, casts in a battle, levels in which it helps and harms, and where it helps most\n");
+    bool isFine = true;
+    for (std::size_t spell = 1; spell < spells.size(); ++spell) {
+        std::vector<std::pair<double, std::string>> helpsIn;
+        std::size_t harms = 0;
+        double lives = 0, casts = 0;
+        for (std::size_t level = 0; level < CampaignLevels().size(); ++level) {
+            std::vector<double> saved;
+            for (int i = 0; i < decks; ++i) {
+                const std::size_t without =
+                    (level * static_cast<std::size_t>(decks) + static_cast<std::size_t>(i)) * spells.size();
+                saved.push_back(Loss(outcomes[without]) - Loss(outcomes[without + spell]));
+                casts += outcomes[without + spell].lastCardUses;
+            }
+            const Saving saving = SavingOf(saved);
+            lives += saving.lives;
+            if (saving.IsClear()) helpsIn.emplace_back(-saving.lives, CampaignLevels()[level]);
+            harms += Saving{-saving.lives, saving.error}.IsClear();
+        }
+        const auto levels = static_cast<double>(CampaignLevels().size());
+        const bool isRare = helpsIn.size() < FewestLevels;
+        isFine &= !isRare;
+        fmt::print("{:18}{:5.2f}{:5.1f}{:4}{:4} {}{}\n", spells[spell], lives / levels, casts / levels / decks,
+                   helpsIn.size(), harms, FirstOf(helpsIn), isRare ? "  <- helps in too few" : "");
     }
     return isFine;
 }

@@ -416,15 +416,19 @@ private:
             const std::int32_t rest = fight_.ManaController().CurrentMana() - spell.CastingCost();
             if (wavesLeft > 1 && rest < NextTower && std::ssize(last) < HerdSize) return;
             // What holds crowds up is kept for the exit, and before the last waves also what isn't for crowds.
+            const bool isForAll = hints.HasFlag(VersusAIMask::LAST_RESORT_ONLY);
             const bool isForExit = hints.HasFlag(VersusAIMask::CLUSTER)
                                        ? spell.duration > 0 && hints.lastResortAffinity >= 1
-                                       : wavesLeft > 1;
-            if ((isForExit && last.empty()) || std::ssize(all) < hints.enemyCount) return;
-            if (hints.targetAllegiance == Allegiance::DEFENDER) return HelpDefenders(card);
+                                       : isForAll || wavesLeft > 1;
+            if (std::ssize(all) < hints.enemyCount) return;
+            if (hints.targetAllegiance == Allegiance::DEFENDER) return HelpDefenders(card, crowd);
+            if (isForExit && last.empty()) return;
+            if (isForAll) return Buy(SpellAt(card, Vec2(0)));
             const VersusAICluster target = LargestCrowd(last.empty() ? all : last, spell);
-            constexpr std::int32_t ManaForEach = 12;  // a dear spell has to hit more of them
-            const bool isForCrowd = hints.HasFlag(VersusAIMask::CLUSTER);
-            const std::int32_t wanted = std::max(crowd, isForCrowd ? spell.CastingCost() / ManaForEach : 0);
+            // A dear spell has to hit more of them, and a cheap one is worth it for each who is about to get through.
+            constexpr std::int32_t ManaForEach = 12, ManaForLast = 8;
+            std::int32_t wanted = last.empty() ? crowd : std::min(crowd, spell.CastingCost() / ManaForLast);
+            if (hints.HasFlag(VersusAIMask::CLUSTER)) wanted = std::max(wanted, spell.CastingCost() / ManaForEach);
             if (target.count >= wanted) Buy(SpellAt(card, target.center));
         });
     }
@@ -433,6 +437,7 @@ private:
         const VersusAIHints& hints = spell.versusAIHints;
         const auto& towers = fight_.TowersController().Towers();
         std::vector<Vec2> points;
+        std::vector<float> healths;
         for (const UnitModel* enemy : enemies) {
             if (enemy->Type().IsImmune(ImmunityType::MELEE) && hints.HasFlag(VersusAIMask::IGNORE_FLYERS)) continue;
             // They walk on until the spell works.
@@ -440,21 +445,46 @@ private:
             const Vec2 point =
                 enemy->Opponent() ? enemy->LevelPosition() : enemy->Path()->PointAtDistance(enemy->Dist() - way);
             const auto sees = [&](const TowerModel& tower) { return tower.IsInRange(point); };
-            if (hints.HasFlag(VersusAIMask::SUPPORT) && std::ranges::none_of(towers, sees)) continue;
-            points.push_back(point);
+            const auto seen = static_cast<std::size_t>(std::ranges::count_if(towers, sees));
+            if (hints.HasFlag(VersusAIMask::SUPPORT) && 2 * seen < towers.size()) continue;
+            // A spell against the strong finds a crowd in one who costs as many lives.
+            const std::int32_t count = hints.HasFlag(VersusAIMask::SNIPER) ? enemy->Type().wards : 1;
+            points.insert(points.end(), static_cast<std::size_t>(std::max(count, 1)), point);
+            healths.resize(points.size(), enemy->CurrentHealth());
         }
-        // Helpers, and strikes at one of them, are worth their mana if many are around.
+        // Helpers, and strikes at one of them, are worth their mana if many are around. They go to the strongest.
         constexpr float Around = 150;
-        const float radius = hints.HasFlag(VersusAIMask::CLUSTER) ? spell.radius : Around;
-        return VersusAIClusterUtils::GetLargestCluster(
-            VersusAIClusterUtils::GenerateClustersFromPoints(points, radius));
+        const bool isForCrowd = hints.HasFlag(VersusAIMask::CLUSTER);
+        VersusAICluster target = VersusAIClusterUtils::GetLargestCluster(
+            VersusAIClusterUtils::GenerateClustersFromPoints(points, isForCrowd ? spell.radius : Around));
+        float most = 0;
+        const Vec2 center = target.center;
+        for (std::size_t i = 0; i < points.size() && !isForCrowd; ++i) {
+            if (healths[i] <= most || glm::distance(points[i], center) >= Around) continue;
+            most = healths[i];
+            target.center = points[i];
+        }
+        return target;
     }
 
-    void HelpDefenders(const BattleCard& card) {
-        const bool heals = card.GetCard().GetSpellType()->healTotal > 0;
+    // Those who fight are worth it where a crowd is around them.
+    void HelpDefenders(const BattleCard& card, std::int32_t crowd) {
+        constexpr float Around = 100;
+        const auto healed = static_cast<float>(card.GetCard().GetSpellType()->healTotal);
         for (const UnitModel* defender : fight_.UnitsController().Defenders()) {
-            const bool isFine = heals && defender->CurrentHealth() > defender->MaxHealth() / 2;
-            if (defender->Opponent() && !isFine) return Buy(SpellAt(card, defender->LevelPosition()));
+            const auto isNear = [&](const UnitModel* enemy) {
+                return !enemy->Dead() &&
+                       Geometrics::AsqDist(enemy->LevelPosition(), defender->LevelPosition()) < Around * Around;
+            };
+            if (!defender->Opponent()) continue;
+            if (healed > 0) {
+                // The avatar has so much health that he hardly notices it.
+                const bool notices = 4 * healed > defender->MaxHealth();
+                if (!notices || defender->CurrentHealth() > 0.6f * defender->MaxHealth()) continue;
+            } else if (std::ranges::count_if(fight_.UnitsController().Enemies(), isNear) < crowd) {
+                continue;
+            }
+            return Buy(SpellAt(card, defender->LevelPosition()));
         }
     }
 

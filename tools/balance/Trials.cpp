@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <string_view>
@@ -64,6 +65,8 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
     outcome.mana = fight.ManaController().CurrentMana();
     outcome.seconds = fight.BattleTimer().BattleTime();
     outcome.purchases = player->Purchases();
+    const auto isLast = [&](const Card* card) { return card->CardDescriptor().base.file == trial.deck.back().second; };
+    if (!trial.deck.empty()) outcome.lastCardUses = static_cast<int>(std::ranges::count_if(fight.UsedCards(), isLast));
     const auto towers = static_cast<float>(fight.TowersController().Towers().size());
     outcome.builtSlots = towers / (towers + static_cast<float>(fight.TowerSlotsController().TowerSlots().size()));
     return outcome;

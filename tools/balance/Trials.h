@@ -45,6 +45,7 @@ struct Outcome {
     int lives = 0;         // at the start
     int waves = 0;
     bool isArena = false;
+    int lastCardUses = 0;             // how often the last card of a trial's own deck was played
     std::array<int, 32> livesLost{};  // in each wave
 
     int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
