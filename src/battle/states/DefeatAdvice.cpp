@@ -1,5 +1,8 @@
 #include "battle/states/DefeatAdvice.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <functional>
 #include <map>
 
 #include "battle/hub/FightController.h"
@@ -27,6 +30,17 @@ const Hint* FindDefeatAdvice(const FightController& fight) {
         advice = hint;
     }
     return advice;
+}
+
+std::vector<const UnitType*> FindWinners(const FightController& fight) {
+    std::map<const UnitType*, std::int32_t> lives;
+    for (const UnitModel& unit : fight.UnitsController().AllUnits()) {
+        if (unit.escaped && unit.Allegiance() == Allegiance::ENEMY) lives[&unit.Type()] += unit.Type().wards;
+    }
+    std::vector<const UnitType*> winners;
+    for (const auto& [type, taken] : lives) winners.push_back(type);
+    std::ranges::stable_sort(winners, std::greater<>(), [&](const UnitType* type) { return lives[type]; });
+    return winners;
 }
 
 }  // namespace Qarn

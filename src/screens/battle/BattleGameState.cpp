@@ -103,6 +103,7 @@ void BattleGameState::ShowResult() {
     }
     result_->Show(result, data_->battleLocation->EnergyCost(), heroes);
     if (result.IsDefeat()) {
+        result_->ShowWinner(FindWinners(*FightController::Instance()));
         if (const Hint* advice = FindDefeatAdvice(*FightController::Instance())) result_->ShowAdvice(*advice);
     }
     result_->AgainClicked.Add(this, &BattleGameState::Restart);

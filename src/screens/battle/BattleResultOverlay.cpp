@@ -83,6 +83,13 @@ void BattleResultOverlay::ShowAdvice(const Hint& hint) {
     Part("Advice").Part<Label>("Text").SetKey({*hint.textKey});
 }
 
+void BattleResultOverlay::ShowWinner(std::span<const UnitType* const> enemies) {
+    auto& figure = *Part("Winner").GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+    for (const UnitType* enemy : enemies) {
+        if (ShowLargeFigure(figure, *enemy)) return void(figure.Play("cheer"));
+    }
+}
+
 void BattleResultOverlay::MakeRoomForTasks() {
     // Small enough to stay below the bars of a narrow screen.
     Part("Shield").GetRectTransform().SetSize({400, 400});

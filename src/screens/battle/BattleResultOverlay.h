@@ -29,6 +29,8 @@ public:
     void Show(const BattleResult& result, std::int32_t restartCost, std::span<const UnitType* const> heroes);
     // Tells the player after a defeat what could help.
     void ShowAdvice(const Hint& hint);
+    // Lets the first of them cheer after a defeat of whom there is a large figure.
+    void ShowWinner(std::span<const UnitType* const> enemies);
     // Shows what the player has and can do now. To be called again when the player comes back from another screen.
     void Refresh();
 
