@@ -18,6 +18,7 @@
 #include "engine/base/Rect.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
+#include "engine/input/Touch.h"
 #include "engine/input/TouchesState.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
@@ -61,6 +62,16 @@ std::vector<SceneObject*> FindObjects(std::string_view path) {
     std::vector<SceneObject*> objects = ActiveObjects();
     std::erase_if(objects, [&](SceneObject* object) { return !MatchesPath(*object, path); });
     return objects;
+}
+
+// Names as many of the parents as it takes to tell the object from others, or none if its siblings have the same name.
+std::string ShortestPath(const SceneObject& object) {
+    std::string path = object.Name();
+    for (const SceneObject* parent = object.Parent(); parent; parent = parent->Parent()) {
+        if (FindObjects(path).size() == 1) return path;
+        path = fmt::format("{}/{}", parent->Name(), path);
+    }
+    return FindObjects(path).size() == 1 ? path : object.Name();
 }
 
 bool IsOnScreen(const Vec2& point) { return Rect{{0, 0}, Screen::Size()}.Contains(point); }
@@ -203,6 +214,19 @@ Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seco
 }
 
 bool PlayerInput::CanTouch(const std::string& object) { return Find(object, Purpose::Touching).has_value(); }
+
+std::string PlayerInput::ListControls() {
+    std::string lines;
+    for (SceneObject* object : ActiveObjects()) {
+        const auto point = object->Get<TouchTarget>() ? OnScreen(*object) : std::nullopt;
+        const SceneObject* touched = point ? Touches::ObjectAt(*point) : nullptr;
+        if (!touched || !touched->IsChildOf(*object)) continue;
+        const Label* label = object->GetInChildren<Label>();
+        lines += fmt::format("{} ({:.0f} {:.0f}) {}\n", ShortestPath(*object), point->x, Screen::Size().y - point->y,
+                             label ? label->Text() : "");
+    }
+    return lines;
+}
 
 Promise<> PlayerInput::WaitFor(std::string object) {
     TouchPoint target{.object = std::move(object)};

@@ -31,6 +31,8 @@ public:
 
     // Whether the object is on the screen and nothing covers it.
     static bool CanTouch(const std::string& object);
+    // A line for each control that isn't covered: its path, its centre in pixels, and its text.
+    static std::string ListControls();
     static Promise<> WaitFor(std::string object);
     // Waits until the object shows this text.
     static Promise<> WaitForText(std::string object, std::string text);

@@ -145,7 +145,7 @@ constexpr Command Commands[] = {
      [](Words& words) { return Immediately([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
     {"type TEXT", "types into the text field that was tapped",
      [](Words& words) { return Immediately([text = words.Rest("the text")](Window&) { Type(text); }); }},
-    {"wait SECONDS", "or `wait for OBJECT`: until it is on the screen",
+    {"wait SECONDS", "or `wait for OBJECT`: until it is on the screen, for 10 seconds at most",
      [](Words& words) -> Action {
          if (words.Accept("for"))
              return [object = words.Next("the object")](Window&) { return PlayerInput::WaitFor(object); };
@@ -165,6 +165,8 @@ constexpr Command Commands[] = {
              return PlayerInput::WaitForText(object, text);
          };
      }},
+    {"list", "prints the buttons and other controls that can be touched now: name, place in pixels, text",
+     [](Words&) { return Immediately([](Window&) { fmt::print("{}", PlayerInput::ListControls()); }); }},
     {"shot FILE", "saves a screenshot as PNG",
      [](Words& words) {
          return Immediately([file = words.Next("the file")](Window& window) { SaveScreenshot(window, file); });

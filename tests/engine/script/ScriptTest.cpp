@@ -10,6 +10,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/script/PlayerInput.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Button.h"
@@ -100,6 +101,20 @@ TEST_F(ScriptTest, WaitsUntilAnObjectCanBeTouched) {
     Tween::Call(1, &curtain, [&] { Destroy(curtain); });
     EXPECT_EQ(Play("tap Yes"), "");
     EXPECT_TRUE(clicked);
+}
+
+TEST_F(ScriptTest, ListsControlsThatCanBeTouched) {
+    Make(R"(
+        <template>
+          <node name="Yes" rect="top left 400"><Button/><Image/><node name="Text"><Label/></node></node>
+          <node name="Shop"><node name="Buy" rect="top right 400"><Button/><Image/></node></node>
+          <node name="Inn"><node name="Buy" rect="bottom right 400"><Button/><Image/></node></node>
+          <node name="Covered" rect="bottom left 400"><Button/><Image/></node>
+          <node name="Cover" rect="bottom left 400"><Image/></node>
+        </template>)")
+        .GetInChildren<Label>()
+        ->SetText("Yes!");
+    EXPECT_EQ(PlayerInput::ListControls(), "Yes (25 25) Yes!\nShop/Buy (231 25) \nInn/Buy (231 167) \n");
 }
 
 TEST_F(ScriptTest, DoesWhatIsPossible) {
