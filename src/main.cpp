@@ -27,6 +27,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
+#include "gallery/TrialBattle.h"
 #include "screens/startup/StartupController.h"
 #include "server/EventSchedule.h"
 #include "server/HttpServer.h"
@@ -38,6 +39,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* Usage = R"(./play               opens the game
 ./play --gallery     opens the gallery, and plays any level with a ready deck, without an account
+./play --card NAME   the same, with this card in each deck. Cards are named as their files: meteor
 ./play --drive FILE  plays from a script, off screen
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
 ./play --link URL    opens the game as if the player had tapped this link, which may lead to one of its screens
@@ -90,6 +92,9 @@ Options ReadOptions(std::span<char*> arguments) {
             std::exit(0);
         } else if (name == "--gallery") {
             options.opensGallery = true;
+        } else if (name == "--card") {
+            options.opensGallery = true;
+            Gallery::TrialBattle::SetCard(value());
         } else if (name == "--drive") {
             options.script = ReadScript(value());
         } else if (name == "--frames") {

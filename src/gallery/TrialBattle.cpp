@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <exception>
+#include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -11,8 +13,10 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/states/BattlePictures.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Log.h"
 #include "engine/scene/Scene.h"
@@ -32,6 +36,27 @@ using namespace Qarn;
 using Engine::Scenes;
 
 ENGINE_COMPONENT(TrialBattle);
+
+namespace {
+
+std::string wantedCard;
+
+CardBaseId FindWantedCard() {
+    if (wantedCard.empty()) return CardBaseId::UNDEFINED;
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    std::vector<std::string_view> names;
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId id : library.GetCardBaseIds(group)) {
+            names.push_back(library.GetCardBaseDescriptor(id)->file);
+            if (names.back() == wantedCard) return id;
+        }
+    }
+    throw std::invalid_argument(Engine::UnknownNameMessage("card", wantedCard, names));
+}
+
+}  // namespace
+
+void TrialBattle::SetCard(std::string name) { wantedCard = std::move(name); }
 
 const std::vector<TrialBattle::Level>& TrialBattle::Levels() {
     static const std::vector<Level> levels = [] {
@@ -61,7 +86,7 @@ Engine::Promise<> TrialBattle::Open(std::size_t level) {
     BattleGameStateData data;
     data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
     data.seed = Engine::Chance::Range(0, 1'000'000);
-    data.cards = ReadyDeckFor(Levels()[level].path, Levels()[level].difficultyRating);
+    data.cards = ReadyDeckFor(Levels()[level].path, Levels()[level].difficultyRating, FindWantedCard());
     data.avatar = std::make_shared<UnitType>(TestBattleLocation::AvatarFor(Levels()[level].difficultyRating));
     co_await LoadBattlePictures(data);
     co_await Scenes::Load("Battle");

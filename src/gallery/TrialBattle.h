@@ -27,6 +27,8 @@ public:
     };
     // The easiest first.
     static const std::vector<Level>& Levels();
+    // From now on all decks have this card, which is named as its file: "cannon".
+    static void SetCard(std::string name);
     // Opens the battle. Meanwhile a loading picture covers the screen.
     static void Start(std::size_t level);
 

@@ -92,8 +92,12 @@ std::vector<Card> ReadyCardsFor(std::int32_t difficultyRating) {
     return ImprovedCards(difficultyRating, [](CardBaseId) { return true; });
 }
 
-std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating) {
-    const Helpers helpers = HelpersFor(Engine::FileStem(levelPath));
+std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating, CardBaseId wanted) {
+    Helpers helpers = HelpersFor(Engine::FileStem(levelPath));
+    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(wanted);
+    if (card && std::ranges::count(Basics, wanted) + std::ranges::count(helpers, wanted) == 0) {
+        (card->group == CardGroup::SPELL ? helpers.back() : helpers.front()) = wanted;
+    }
     return ImprovedCards(difficultyRating, [&](CardBaseId id) {
         return std::ranges::count(Basics, id) > 0 || std::ranges::count(helpers, id) > 0;
     });
