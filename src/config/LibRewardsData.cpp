@@ -23,7 +23,12 @@ void LibSetPrizeRewardItem::Fields(JsonFields& f) { f("Weight", weight_)("CardBa
 
 void LibSetPrize::Fields(JsonFields& f) { f("CardRarity", cardRarity_)("Rewards", rewards_); }
 
-void LibSetPrizesData::Fields(JsonFields& f) { f("SetPrizes", setPrizes_).SortKeys(); }
+const LibSetPrize* LibSetPrizesData::GetSetPrize(SetPrizeId id) const {
+    const SetPrizeId* original = sameAs_.Find(id);
+    return setPrizes_.Find(original ? *original : id);
+}
+
+void LibSetPrizesData::Fields(JsonFields& f) { f("SetPrizes", setPrizes_).OmitEmpty("SameAs", sameAs_).SortKeys(); }
 
 void LibCardConversionRewards::Fields(JsonFields& f) { f("RewardItemList", rewards_); }
 

@@ -56,12 +56,13 @@ private:
 class LibSetPrizesData final : public JsonRecord {
 public:
     // Returns null if there is no such prize.
-    const LibSetPrize* GetSetPrize(SetPrizeId id) const { return setPrizes_.Find(id); }
+    const LibSetPrize* GetSetPrize(SetPrizeId id) const;
 
 private:
     void Fields(JsonFields& f) override;
 
     Engine::OrderedMap<SetPrizeId, LibSetPrize> setPrizes_;
+    Engine::OrderedMap<SetPrizeId, SetPrizeId> sameAs_;  // sets that have the cards of another one
 };
 
 class LibCardConversionRewards final : public JsonRecord {
