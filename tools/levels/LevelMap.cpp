@@ -75,9 +75,14 @@ std::string CollisionMapOf(const LevelData& level) {
     return fmt::format("collision_map {} {} {} {} {}", Width / Cell, Height / Cell, Cell, Cell, cells);
 }
 
-void ReplaceCollisionMap(std::string& text, std::string row) {
+// Writes the row anew, or adds it to a new level.
+void WriteCollisionMap(std::string& text, std::string row) {
     const std::size_t begin = text.find("\ncollision_map");
-    if (begin == text.npos) throw std::runtime_error("The level has no row \"collision_map\"");
+    if (begin == text.npos) {
+        const std::size_t afterGraph = text.find('\n', text.find("\ngraph ") + 1);
+        text.insert(afterGraph, "\n" + row);
+        return;
+    }
     const std::size_t length = text.find('\n', begin + 1) - begin - 1;
     // Blocked cells that the level's script can open, such as #, stay as they are.
     if (length == row.size()) {
@@ -149,7 +154,7 @@ int main(int count, char** arguments) {
         const std::optional<Scenery> scenery = TakeScenery(*text);
         const std::unique_ptr<LevelData> level = ReadLevel(file, *text);
         if (scenery) text->insert(scenery->position, LayScenery(*scenery, *level, PointsOnRoads(*level)));
-        ReplaceCollisionMap(*text, CollisionMapOf(*level));
+        WriteCollisionMap(*text, CollisionMapOf(*level));
         Engine::WriteFileAtomically(file, *text);
         DrawMap(*ReadLevel(file, *text), arguments[2]);
     } catch (const std::exception& error) {
