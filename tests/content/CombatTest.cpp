@@ -46,15 +46,21 @@ protected:
         library_.emplace(configuration_.FuseEvolveCardsData(), configuration_.MaterialData().MaterialDescriptorData());
     }
 
-    // Calls a function with each card at each level of each rank, without duplicates and with many.
+    // Calls a function with each card at each level of each rank, without duplicates and with many. Once it has failed,
+    // the other levels of the rank are left out: they would say the same.
     void ForEachCard(const std::function<void(const Card& card)>& check) const {
+        const auto failures = [] {
+            return testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count();
+        };
         for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
             for (const FuseEvolveCardDescriptor* descriptor : library_->GetCardsOfRarity(rarity)) {
                 const std::int32_t lastRank = Card(*descriptor).GetMaxRank();
                 for (std::int32_t rank = 1; rank <= lastRank; ++rank) {
                     const std::int32_t lastLevel = Card(*descriptor, rank).GetMaxLevel();
+                    const int failuresBefore = failures();
                     for (std::int32_t level = 1; level <= lastLevel; ++level) {
                         for (const std::int32_t duplicates : {0, 30}) {
+                            if (failures() > failuresBefore) break;
                             SCOPED_TRACE(fmt::format("{}, rank {}, level {}, {} duplicates", descriptor->LogName(),
                                                      rank, level, duplicates));
                             check(Card(*descriptor, rank, level, duplicates));
@@ -363,7 +369,8 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_LE(cost, 200);  // a level's mana at the start
         EXPECT_GT(cost, 0);
         if (const UnitType* hero = card.GetUnitType()) {
-            EXPECT_THAT(Worth(card, Strength(card, *hero), cost), IsAbout(HeroStrengthFor100Mana));
+            EXPECT_THAT(Worth(card, Strength(card, *hero), cost), IsAbout(HeroStrengthFor100Mana))
+                << "a hero's strength for 100 mana: change the damage or the health";
         }
         const TowerType* tower = card.GetTowerType();
         if (!tower) return;
@@ -375,7 +382,8 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                                    Repeated(first, reload) * Paid(tower->manaBonusOnKill) +
                                StrengthOfSpells(card, tower->cardCooldown);
         EXPECT_THAT(Worth(card, strength + StrengthOfRaised(*tower, tower->summonHealth), cost),
-                    IsAbout(StrengthFor100Mana));
+                    IsAbout(StrengthFor100Mana))
+            << "the strength of a new tower for 100 mana: change its damage";
 
         // With all upgrades that this card has.
         TowerSlugData slug = first;
@@ -400,7 +408,8 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                 Repeated(slug, fullReload) * Paid(fullMana) +
             StrengthOfSpells(card, fullCooldown);
         EXPECT_THAT(Worth(card, fullStrength + StrengthOfRaised(*tower, fullHealth), fullCost),
-                    IsAbout(StrengthFor100Mana));
+                    IsAbout(StrengthFor100Mana))
+            << "its strength with all upgrades of this rank: change what they do";
     });
 }
 

@@ -82,6 +82,7 @@ TEST_F(ShippedLevels, ReadWithoutAComplaint) {
 
 TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
     const TowerType archer = TowerType::FuseEvolveLoad("archer", 1, 1, 1, 0);
+    std::set<std::int32_t> ids;
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
         for (const LevelDifficulty difficulty : Engine::Enum::Values<LevelDifficulty>()) {
             SCOPED_TRACE(fmt::format("{}, {}", name, Engine::Enum::Name(difficulty)));
@@ -90,6 +91,8 @@ TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
             level.PostprocessParse();
             EXPECT_NE(LocalizationManager::Instance().Translate(level.TitleKey()).text, level.TitleKey());
             if (level.CutScene()) continue;
+            EXPECT_TRUE(level.LevelId() == 0 || ids.insert(level.LevelId()).second)
+                << "another one has the level_id " << level.LevelId();
             EXPECT_GE(level.Mana(), archer.CastingCost());
             EXPECT_GT(level.Hearts(), 0);
             EXPECT_GT(level.DifficultyRating(), 0);
@@ -131,7 +134,9 @@ TEST_F(ShippedLevels, AnnounceAHerdOfOneKind) {
         for (std::size_t i = 2; i < level.Waves().size(); ++i) {
             isAnnounced |= isHerd(level.Waves()[i]) && text.find(fmt::format("action hint {} ", i - 1)) != text.npos;
         }
-        EXPECT_TRUE(isAnnounced) << name;
+        EXPECT_TRUE(isAnnounced) << name
+                                 << " needs a wave of five or more enemies of one kind, from the third wave on, "
+                                 << "and an \"action hint\" in the wave before it";
     }
 }
 

@@ -73,7 +73,9 @@ TEST_F(ShippedLanguages, HaveTheKeysPlaceholdersAndTagsOfEnglish) {
     for (const auto& [code, table] : Engine::Assets::Texts("Localization")) {
         const GameLanguage language = LocalizationManager::GetLanguageForLanguageCode(code);
         const Texts texts = TableOf(table);
-        for (const auto& [key, text] : english) EXPECT_TRUE(texts.Find(key)) << code << " lacks " << key;
+        std::string missing;
+        for (const auto& [key, text] : english) missing += texts.Find(key) ? "" : " " + key;
+        EXPECT_EQ(missing, "") << "in " << code << ".json";
         for (const auto& [key, text] : texts) {
             SCOPED_TRACE(code + ": " + key);
             EXPECT_EQ(MissingLetters(language, text), "");

@@ -128,7 +128,7 @@ TEST_F(ShippedMaps, HaveLevelsThatGetHarder) {
             if (from->type != MapNodeType::LEVEL || to->type != MapNodeType::LEVEL) continue;
             if (from->HasFlag(MAPNODE_BIT_BOSS)) continue;  // players may catch their breath
             EXPECT_LE(LevelAt(map, *from)->DifficultyRating(), LevelAt(map, *to)->DifficultyRating())
-                << "from node " << from->tag << " to " << to->tag;
+                << "the difficulty_rating of the levels at nodes " << from->tag << " and " << to->tag;
         }
     });
 }
