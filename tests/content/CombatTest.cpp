@@ -135,7 +135,8 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
     ForEachCard([&](const Card& card) {
         const FuseEvolveCardBaseDescriptor& base = card.CardDescriptor().base;
         EXPECT_TRUE(hasText(base.title) && hasText(base.info)) << base.title;
-        EXPECT_TRUE(sprites.ContainsSprite(base.cardSpriteFrameName)) << base.cardSpriteFrameName;
+        EXPECT_TRUE(sprites.ContainsSprite(base.cardSpriteFrameName))
+            << "art/cards/cards.xml has no " << base.cardSpriteFrameName;
         for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
             EXPECT_TRUE(sprites.ContainsSprite(bonus.iconFrame)) << bonus.iconFrame;
         }
@@ -148,12 +149,13 @@ struct ShownFigure {
     ShownFigure(const std::string& scmlPath, const std::string& entity)
         : data(Engine::Assets::Find<Engine::SkeletonData>(
               fmt::format("{}/{}_{}_SkeletonData", scmlPath, Engine::FileStem(scmlPath), entity))) {
-        EXPECT_TRUE(data) << "there is no figure " << scmlPath << ' ' << entity;
+        EXPECT_TRUE(data) << "there is no figure " << entity << " in " << scmlPath;
     }
 
     // Checks that an animation exists, and that a projectile starts where the figure has its point "shot".
     void Check(const std::string& name, std::optional<Vec2> launchPoint = std::nullopt, float launchTime = 0) const {
-        const auto* animation = data ? data->Entity().FindAnimation(name) : nullptr;
+        if (!data) return;
+        const auto* animation = data->Entity().FindAnimation(name);
         EXPECT_TRUE(animation) << "there is no animation " << name;
         if (!animation || !launchPoint) return;
         constexpr float PixelsPerUnit = 2;

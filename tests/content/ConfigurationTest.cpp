@@ -241,15 +241,16 @@ TEST_F(ConfigurationTest, EachCardHasATwinAndBothComeInChests) {
                                                       {EPIC, SetPrizeId::DAILY_EPIC}};
     for (const auto& [id, card] : library_.FuseEvolveCardsData().CardBases()) {
         if (card.BaseDescriptor().group == CardGroup::EQUIPMENT) continue;
-        std::vector<CardRarity> rarities, drawn;
+        std::vector<CardRarity> rarities;
         for (const LibFuseEvolveCardDescriptorInfo& info : card.DescriptorInfos()) rarities.push_back(info.Rarity());
         for (const auto& [rarity, set] : sets) {
             const auto& rewards = library_.RewardsData().SetPrizesData().GetSetPrize(set)->GetRewards();
-            if (std::ranges::count(rewards, id, &LibSetPrizeRewardItem::CardBaseId) > 0) drawn.push_back(rarity);
+            const bool isDrawn = std::ranges::count(rewards, id, &LibSetPrizeRewardItem::CardBaseId) > 0;
+            EXPECT_EQ(isDrawn, std::ranges::count(rarities, rarity) > 0)
+                << Engine::Enum::Name(id) << " in the set " << Engine::Enum::Name(set);
         }
         EXPECT_THAT(rarities, testing::AnyOf(testing::ElementsAre(COMMON, RARE), testing::ElementsAre(UNCOMMON, EPIC)))
             << Engine::Enum::Name(id);
-        EXPECT_EQ(drawn, rarities) << Engine::Enum::Name(id);
     }
 }
 

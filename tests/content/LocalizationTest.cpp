@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <map>
 #include <regex>
 #include <set>
 
@@ -70,12 +71,13 @@ TEST_F(ShippedLanguages, HaveFontsMaterialsAndFlags) {
 
 TEST_F(ShippedLanguages, HaveTheKeysPlaceholdersAndTagsOfEnglish) {
     const Texts english = TableOf(Engine::Assets::RequireText("Localization/en"));
+    std::map<std::string, std::string> lacking;  // the languages without a text
     for (const auto& [code, table] : Engine::Assets::Texts("Localization")) {
         const GameLanguage language = LocalizationManager::GetLanguageForLanguageCode(code);
         const Texts texts = TableOf(table);
-        std::string missing;
-        for (const auto& [key, text] : english) missing += texts.Find(key) ? "" : " " + key;
-        EXPECT_EQ(missing, "") << "in " << code << ".json";
+        for (const auto& [key, text] : english) {
+            if (!texts.Find(key)) lacking[key] += " " + code;
+        }
         for (const auto& [key, text] : texts) {
             SCOPED_TRACE(code + ": " + key);
             EXPECT_EQ(MissingLetters(language, text), "");
@@ -83,6 +85,9 @@ TEST_F(ShippedLanguages, HaveTheKeysPlaceholdersAndTagsOfEnglish) {
             EXPECT_TRUE(original) << "English lacks it";
             if (original) EXPECT_EQ(PlaceholdersAndTags(text), PlaceholdersAndTags(*original));
         }
+    }
+    for (const auto& [key, languages] : lacking) {
+        ADD_FAILURE() << key << " is missing in" << languages << ": tools/texts helps to add it";
     }
 }
 
