@@ -86,6 +86,8 @@ void MissionsPopup::Draw() {
     drawnState_ = Missions().GetSlotState(slotKey_);
     const bool isActive = drawnState_ == MissionState::Active, isOver = drawnState_ == MissionState::Over;
     Part("NoCards").SetActive(false);
+    constexpr std::size_t MostSlotsBesideFriends = 2;
+    Part("Friends").SetActive(mission_->cardSlots.size() <= MostSlotsBesideFriends);
     for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"}) Part(part).SetActive(!isActive && !isOver);
     for (const char* part : {"Conclude", "Light"}) Part(part).SetActive(isOver);
     deckManipulator_->Object().Require<Engine::CanvasGroup>().SetInteractable(!isActive && !isOver);
