@@ -31,6 +31,7 @@ constexpr float MoveDuration = 0.15f;
 void BattleCardController::Init(const BattleCard& battleCard) {
     battleCard_ = &battleCard;
     cardView_->Init(battleCard.GetCard(), CardView::ViewOption::Battle);
+    cardView_->Object().SetName(battleCard.GetCard().CardDescriptor().LogName());  // for scripts
     castingCostBannerLabel_->SetText(fmt::format("{}", battleCard.GetCard().TypeObject().CastingCost()));
     ShowCasts();
 }
