@@ -32,8 +32,7 @@ public:
     ClanJoinPolicy joinPolicy = ClanJoinPolicy::Undefined;
     std::string locale, emblem;
 
-    // Texts without emojis. The original ones are what the owner has entered; others see
-    // the published ones.
+    // Texts without emojis. The original ones are what the owner has entered; others see the published ones.
     std::string Name() const;
     std::string Description() const;
     std::string OriginalMaybeBadName() const;

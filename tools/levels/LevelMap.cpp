@@ -75,12 +75,12 @@ std::string CollisionMapOf(const LevelData& level) {
     return fmt::format("collision_map {} {} {} {} {}", Width / Cell, Height / Cell, Cell, Cell, cells);
 }
 
-// Writes the row anew, or adds it to a new level.
+// Writes the row anew, or adds it to a new level. Levels with the map of another one have no row of their own.
 void WriteCollisionMap(std::string& text, std::string row) {
     const std::size_t begin = text.find("\ncollision_map");
     if (begin == text.npos) {
-        const std::size_t afterGraph = text.find('\n', text.find("\ngraph ") + 1);
-        text.insert(afterGraph, "\n" + row);
+        const std::size_t graph = text.find("\ngraph ");
+        if (graph != text.npos) text.insert(text.find('\n', graph + 1), "\n" + row);
         return;
     }
     const std::size_t length = text.find('\n', begin + 1) - begin - 1;

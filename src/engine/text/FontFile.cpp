@@ -91,8 +91,8 @@ FontFile::Drawing FontFile::Draw(std::uint32_t glyph) const {
                     .width = static_cast<int>(bitmap.width),
                     .height = static_cast<int>(bitmap.rows),
                     .pixelsPerEm = PixelsPerEm,
-                    .coverage = {},
-                    .colors = {}};
+                    .colors = {},
+                    .coverage = {}};
     for (int row = drawing.height - 1; row >= 0; --row) {
         const unsigned char* first = bitmap.buffer + row * bitmap.pitch;
         drawing.coverage.insert(drawing.coverage.end(), first, first + drawing.width);
@@ -109,8 +109,8 @@ FontFile::Drawing FontFile::DrawInColor() const {
                     .width = static_cast<int>(bitmap.width) / 2,
                     .height = static_cast<int>(bitmap.rows) / 2,
                     .pixelsPerEm = face_->size->metrics.y_ppem / 2.0f,
-                    .coverage = {},
-                    .colors = {}};
+                    .colors = {},
+                    .coverage = {}};
     for (int row = drawing.height - 1; row >= 0; --row) {
         const unsigned char* upper = bitmap.buffer + 2 * row * bitmap.pitch;
         const unsigned char* lower = upper + bitmap.pitch;

@@ -38,9 +38,10 @@ public:
         int left = 0, bottom = 0;  // relative to the glyph's origin, in pixels
         int width = 0, height = 0;
         float pixelsPerEm = 0;
-        std::vector<std::uint8_t>
-            coverage;                 // alpha of each pixel, unless the glyph has its own colours, as emojis have
-        std::vector<Color32> colors;  // premultiplied with alpha
+        // Emojis have colours, which are premultiplied with alpha. Of all other glyphs only the alpha of each pixel
+        // counts.
+        std::vector<Color32> colors;
+        std::vector<std::uint8_t> coverage;
     };
     Drawing Draw(std::uint32_t glyph) const;
 
