@@ -11,8 +11,8 @@ class ShippedSpells : public testing::Test, protected TestBattle {};
 // Otherwise players would only need one of them.
 TEST_F(ShippedSpells, AreAboutAsGoodAsOthersOfTheirKind) {
     const std::vector<std::string> kinds[] = {
-        {"meteor", "chain_lightning", "death_ray", "artillery", "blades", "sky_fist", "dragon", "green_dragon",
-         "black_dragon"},
+        {"meteor", "chain_lightning", "artillery", "blades", "dragon", "green_dragon", "black_dragon"},
+        {"death_ray", "sky_fist"},                      // for the strong
         {"bear_trap", "thunderstorm", "hungry_teeth"},  // for one enemy after the other
         {"big_bomb", "glyph", "pumpkin", "poison_flask", "clock", "stone_head"},
         {"healing_spring", "poison_cloud", "lava", "war_totem"},

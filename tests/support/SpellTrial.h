@@ -8,10 +8,10 @@
 
 namespace Qarn {
 
-// What a spell is worth in health: what it takes from a column of twelve enemies, and half of what it gives to two
-// wounded defenders, because towers win a battle without them. A second for which an enemy is held up counts 5, and
-// more for stronger cards: a new archer does 8, but he may shoot at somebody else. Spells that make defenders stronger
-// are cast while these fight, and are worth the damage that they add.
+// What a spell is worth in health that it takes from a column of twelve enemies. A second for which an enemy is held up
+// counts 5, and more for stronger cards: a new archer does 8, but he may shoot at somebody else. What a spell does for
+// two defenders hardly counts, because towers win a battle without them: a quarter of the health that it gives them,
+// and half of the damage that it adds while they fight.
 class SpellTrial {
 public:
     explicit SpellTrial(TestBattle& battle)
@@ -28,7 +28,7 @@ public:
     float Worth(const std::string& spell, std::int32_t rank = 1, std::int32_t level = 1) {
         const Card& card = battle_.NewCard(CardGroup::SPELL, spell, rank, level);
         if (card.GetSpellType()->modSpeed > 0) {
-            return Play(spell, rank, level, true).health - Play("", 1, 1, true).health;
+            return (Play(spell, rank, level, true).health - Play("", 1, 1, true).health) / 2;
         }
         const Result result = Play(spell, rank, level);
         const float held = (result.wayLeft - withoutSpell_.wayLeft) / walker_.velocity;
@@ -72,7 +72,7 @@ private:
             result.health += enemy->MaxHealth() - enemy->CurrentHealth();
             result.wayLeft += enemy->Dist();
         }
-        for (const UnitModel* unit : wounded) result.health += (unit->CurrentHealth() - WOUND) / 2;
+        for (const UnitModel* unit : wounded) result.health += (unit->CurrentHealth() - WOUND) / 4;
         battle_.fight->ResetBattle();
         return result;
     }

@@ -280,7 +280,8 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
     for (const auto& [card, effect] : all) {
         auto& places = helpsIn[card];
         const std::string names = FirstOf(places);
-        const bool isRare = places.size() < FewestLevels;
+        // Spells change less than chance does here. CheckSpellLevels judges them.
+        const bool isRare = card.first != CardGroup::SPELL && places.size() < FewestLevels;
         const bool isEverywhere = 4 * winsIn[card] > 3 * levels.size();
         isFine &= !isRare && !isEverywhere;
         fmt::print("{:18}{:5.1f}{:4}{:4} {}{}{}\n", card.second, effect.thanNone.lives, winsIn[card], places.size(),

@@ -437,7 +437,6 @@ private:
         const VersusAIHints& hints = spell.versusAIHints;
         const auto& towers = fight_.TowersController().Towers();
         std::vector<Vec2> points;
-        std::vector<float> healths;
         for (const UnitModel* enemy : enemies) {
             if (enemy->Type().IsImmune(ImmunityType::MELEE) && hints.HasFlag(VersusAIMask::IGNORE_FLYERS)) continue;
             // They walk on until the spell works.
@@ -450,21 +449,12 @@ private:
             // A spell against the strong finds a crowd in one who costs as many lives.
             const std::int32_t count = hints.HasFlag(VersusAIMask::SNIPER) ? enemy->Type().wards : 1;
             points.insert(points.end(), static_cast<std::size_t>(std::max(count, 1)), point);
-            healths.resize(points.size(), enemy->CurrentHealth());
         }
-        // Helpers, and strikes at one of them, are worth their mana if many are around. They go to the strongest.
+        // Helpers, and strikes at one of them, are worth their mana if many are around.
         constexpr float Around = 150;
-        const bool isForCrowd = hints.HasFlag(VersusAIMask::CLUSTER);
-        VersusAICluster target = VersusAIClusterUtils::GetLargestCluster(
-            VersusAIClusterUtils::GenerateClustersFromPoints(points, isForCrowd ? spell.radius : Around));
-        float most = 0;
-        const Vec2 center = target.center;
-        for (std::size_t i = 0; i < points.size() && !isForCrowd; ++i) {
-            if (healths[i] <= most || glm::distance(points[i], center) >= Around) continue;
-            most = healths[i];
-            target.center = points[i];
-        }
-        return target;
+        const float radius = hints.HasFlag(VersusAIMask::CLUSTER) ? spell.radius : Around;
+        return VersusAIClusterUtils::GetLargestCluster(
+            VersusAIClusterUtils::GenerateClustersFromPoints(points, radius));
     }
 
     // Those who fight are worth it where a crowd is around them.
@@ -480,7 +470,7 @@ private:
             if (healed > 0) {
                 // The avatar has so much health that he hardly notices it.
                 const bool notices = 4 * healed > defender->MaxHealth();
-                if (!notices || defender->CurrentHealth() > 0.6f * defender->MaxHealth()) continue;
+                if (!notices || defender->CurrentHealth() > 0.8f * defender->MaxHealth()) continue;
             } else if (std::ranges::count_if(fight_.UnitsController().Enemies(), isNear) < crowd) {
                 continue;
             }
