@@ -12,6 +12,7 @@
 #include <map>
 #include <numeric>
 #include <set>
+#include <stdexcept>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -20,7 +21,9 @@
 #include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/units/UnitType.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/files/Assets.h"
 #include "support/CampaignLevels.h"
 #include "support/TestBattle.h"
@@ -325,18 +328,25 @@ bool PrintAnswers() {
 }
 
 bool CheckSpellLevels(std::span<char*> words) {
+    auto cards = AllCards();
     std::vector<int> numbers;
     std::vector<std::string> spells;
+    LevelDifficulty difficulty = LevelDifficulty::Hard;
     for (const char* word : words.subspan(1)) {
-        const int number = std::atoi(word);
-        if (number > 0) {
+        const auto isWord = [&](LevelDifficulty value) { return Engine::ToLower(Engine::Enum::Name(value)) == word; };
+        const auto difficulties = Engine::Enum::Values<LevelDifficulty>();
+        const auto named = std::ranges::find_if(difficulties, isWord);
+        if (named != difficulties.end()) {
+            difficulty = *named;
+        } else if (const int number = std::atoi(word); number > 0) {
             numbers.push_back(number);
-        } else {
+        } else if (std::ranges::count(cards[CardGroup::SPELL], word) > 0) {
             spells.emplace_back(word);
+        } else {
+            throw std::runtime_error(fmt::format("there is no spell {}", word));
         }
     }
     const int decks = numbers.empty() ? 20 : numbers[0], seed = numbers.size() < 2 ? 1 : numbers[1];
-    auto cards = AllCards();
     if (spells.empty()) spells = cards[CardGroup::SPELL];
     std::ranges::sort(spells);
     spells.insert(spells.begin(), NoCard);
@@ -351,7 +361,7 @@ bool CheckSpellLevels(std::span<char*> words) {
             for (const std::string& spell : spells) {
                 Trial& trial = trials.emplace_back();
                 trial.level = level;
-                trial.difficulty = LevelDifficulty::Hard;
+                trial.difficulty = difficulty;
                 trial.player = PlayStyle::CAREFUL;
                 trial.deck = deck;
                 trial.deck.back().second = NoCard;

@@ -16,9 +16,9 @@ bool PrintCollection(std::span<const std::string> levels, LevelDifficulty diffic
 // has two answers.
 bool PrintAnswers();
 
-// Tells in which levels of the campaigns a deck does better with a spell than without it. The words are the number of
-// decks, that of the first one, and the names of spells; without names, all spells are played. Returns whether each of
-// them helps in enough levels.
+// Tells in which levels of the campaigns a deck does better with a spell than without it. The words are a
+// difficulty, the number of decks, the seed, and the names of spells; without names, all spells are played. Returns
+// whether each of them helps in enough levels.
 bool CheckSpellLevels(std::span<char*> words);
 
 }  // namespace Qarn

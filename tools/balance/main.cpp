@@ -63,7 +63,7 @@ constexpr std::string_view Help =
     balance spells                   the health that each spell takes, saves or gives for its mana
     balance collection hard 300      which cards help where: 300 random decks of six in each campaign level
     balance collection hard 300 2    the same with other decks and other chance
-    balance spell_levels [DECKS [SEED]] [SPELL...]
+    balance spell_levels [DIFFICULTY] [DECKS [SEED]] [SPELL...]
                                      in which campaign levels decks do better with a spell than without it
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
