@@ -108,7 +108,12 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
     finger_ = &touch;
     startedPanPinch_ = pointerMoved_ = cardFirstTap_ = reTap_ = false;
     if (card) return HandleCardTouched(*card);
-    if (icon) return icon->Hero().Dead() ? HandleDeadHeroTouched(*icon) : HandleHeroTouched(icon->Hero());
+    if (icon && icon->Hero().Dead()) {
+        fight_.CloseContext();
+        deadHero_ = icon;
+        return;
+    }
+    if (icon) return HandleHeroTouched(icon->Hero());
     HandleFieldTouched(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
 }
 
@@ -133,10 +138,9 @@ void BattleTouchHandler::HandleHeroTouched(UnitModel& hero) {
     fight_.BattleOverlay().SelectHeroIcon(hero);
 }
 
-void BattleTouchHandler::HandleDeadHeroTouched(HeroIcon& icon) {
+void BattleTouchHandler::Revive(HeroIcon& icon) {
     fight_.CloseContext();
     PlaySfx(icon.TryRevive() ? SFX::PAY_WITH_GEMS : SFX::BUZZ);
-    finger_ = nullptr;
 }
 
 void BattleTouchHandler::HandleFieldTouched(const Vec2& levelPoint) {
@@ -155,7 +159,7 @@ void BattleTouchHandler::HandleFieldTouched(const Vec2& levelPoint) {
 }
 
 void BattleTouchHandler::HandleTouchMove(Touch& touch) {
-    if (&touch != finger_.Get()) return;
+    if (&touch != finger_.Get() || deadHero_) return;
     const Vec2& point = touch.Position();
     if (ActiveCard()) {
         const bool isTooEarly = cardFirstTap_ && touch.Seconds() < MIN_CARD_TOUCH_TIME;
@@ -168,7 +172,7 @@ void BattleTouchHandler::HandleTouchMove(Touch& touch) {
 }
 
 bool BattleTouchHandler::MovesView(const Engine::TransformGesture& gesture) {
-    if (!finger_ || ActiveCard() || ActiveHero()) return false;
+    if (!finger_ || ActiveCard() || ActiveHero() || deadHero_) return false;
     if (startedPanPinch_) return true;
     const float minTravel = MIN_PAN_CENTIMETRES * Engine::Touches::PixelsPerCentimetre();
     if (gesture.FingerCount() == 1 && finger_->Travel() < minTravel) return false;
@@ -182,6 +186,8 @@ void BattleTouchHandler::HandleTouchEnd(Touch& touch) {
     finger_ = nullptr;
     if (startedPanPinch_) return fight_.BattleCameraController().CompletePanPinchGesture();
     const Vec2& point = touch.Position();
+    // Who wants to drag a dead hero onto the field doesn't mean to pay.
+    if (deadHero_) return fight_.BattleOverlay().HeroIconAt(point) == deadHero_ ? Revive(*deadHero_) : CloseContext();
     if (const BattleCard* card = ActiveCard()) {
         if (pointerMoved_) return DropCard(*card, point);
         if (reTap_) fight_.CloseContext();
@@ -219,6 +225,7 @@ void BattleTouchHandler::HandleLongTouch(const Vec2& point) {
 void BattleTouchHandler::CloseContext() {
     pointerValid_ = false;
     activeTower_ = nullptr;
+    deadHero_ = nullptr;
     snapTowerSlot_ = nullptr;
 }
 

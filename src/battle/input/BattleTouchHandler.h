@@ -70,7 +70,7 @@ private:
 
     void HandleCardTouched(const BattleCard& card);
     void HandleHeroTouched(UnitModel& hero);
-    void HandleDeadHeroTouched(HeroIcon& icon);
+    void Revive(HeroIcon& icon);
     void HandleFieldTouched(const Vec2& levelPoint);
 
     // Shows where the card or the hero would go.
@@ -101,6 +101,7 @@ private:
     bool cardFirstTap_ = false;     // it began on a card
     bool reTap_ = false;            // it began on the card or the hero that was selected
     TowerModel* activeTower_ = nullptr;
+    Engine::Ref<HeroIcon> deadHero_;
 
     // --- What the player holds would go here
     bool pointerValid_ = false;

@@ -236,6 +236,9 @@ TEST_F(BattleTouchesTest, GemsBringADeadHeroBack) {
         hero.HurtDirect(10000, HurtType::UNDEFINED, {});
         hero.reload = 60;
         Step(2);
+        const std::int32_t gems = save.GetCurrency(CurrencyType::Gems);
+        Drag(At<HeroIcon>(0), At(Field));
+        EXPECT_EQ(save.GetCurrency(CurrencyType::Gems), gems) << "the player wants to send the hero, not to pay";
         Tap(At<HeroIcon>(0));
         Step(0.5f);
         EXPECT_EQ(save.GetCurrency(CurrencyType::Gems), gemsLeft) << "the second time costs 2 gems";
