@@ -23,9 +23,7 @@ ENGINE_COMPONENT(ClanInfoDetails);
 
 void ClanInfoDetails::OnCreate() {
     for (const char* field : {"Name", "Description"}) {
-        Part<TextInput>(field).EditEnded.Add(this, [this](const std::string&, bool isCancelled) {
-            if (!isCancelled) Dirty();
-        });
+        Part<TextInput>(field).EditEnded.Add(this, [this](const std::string&, bool) { Dirty(); });
     }
     Part<Button>("Level/Less").Clicked.Add(this, [this] { SetAvatarLevel(currentAvatarLevel_ - 1); });
     Part<Button>("Level/More").Clicked.Add(this, [this] { SetAvatarLevel(currentAvatarLevel_ + 1); });

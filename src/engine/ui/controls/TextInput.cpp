@@ -50,7 +50,6 @@ void TextInput::SetText(std::string text) {
 void TextInput::Focus() {
     if (std::exchange(focused_, true)) return;
     if (auto* other = dynamic_cast<TextInput*>(Keys::Receiver())) other->EndEdit();
-    textBefore_ = text_;
     caret_ = text_.size();
     Keys::SetReceiver(this);
     Touches::Pressed().Add(this, &TextInput::OnTouch);
@@ -61,7 +60,6 @@ void TextInput::EndEdit(bool cancelled) {
     if (!std::exchange(focused_, false)) return;
     Touches::Pressed().Remove(this, &TextInput::OnTouch);
     Keys::SetReceiver(nullptr);
-    if (cancelled) text_ = textBefore_;
     if (caretImage_) Destroy(caretImage_->Object());
     if (label_) ScrollTo(0);
     Show();

@@ -18,8 +18,8 @@ class Image;
 class TextInput final : public Control, public TextReceiver {
 public:
     Event<const std::string&> Changed;  // after each key
-    // Raised with the text, and whether the player has cancelled the input, for example with the back key. Then the old
-    // text is restored.
+    // Raised with the text, and whether the input ended without a confirmation, for example with the back key, which
+    // hides the keyboard of a phone. The text stays, but the player doesn't want to send it yet.
     Event<const std::string&, bool> EditEnded;
 
     const std::string& Text() const { return text_; }
@@ -59,7 +59,6 @@ private:
 
     bool focused_ = false;
     std::size_t caret_ = 0;       // byte offset in the text
-    std::string textBefore_;      // at the start of the input
     std::optional<Vec2> tapped_;  // position of the current tap, in world space
     Ref<Image> caretImage_;
     double lastInputTime_ = 0;

@@ -243,14 +243,14 @@ TEST_F(ControlTest, TextsCanBeTyped) {
     EXPECT_EQ(ended, "J😀xéo. ");
 
     input.Focus();
-    EXPECT_EQ(type("", {Key::Home, Key::Delete, Key::Back}), "J😀xéo -1");
+    EXPECT_EQ(type("", {Key::Home, Key::Delete, Key::Back}), "😀xéo -1") << "the text stays";
     EXPECT_FALSE(Keys::WentDown(Key::Back));
     input.SetText("");
     EXPECT_TRUE(object.Find("Hint")->IsActive());
     input.Focus();
     type("Al");
     Tap({0, 500});
-    EXPECT_EQ(ended, "J😀xéo. J😀xéo! Al. ");
+    EXPECT_EQ(ended, "J😀xéo. 😀xéo! Al. ");
 }
 
 TEST_F(ControlTest, PasswordsAreHidden) {
