@@ -1,6 +1,7 @@
 #include "ui/ads/TrialVideoPopup.h"
 
 #include <cmath>
+#include <memory>
 #include <string>
 
 #include "engine/base/Numbers.h"
@@ -31,16 +32,22 @@ Engine::Promise<Engine::AdResult> PlayTrialVideo() {
 }
 
 void ConnectVideoAds(VideoAdManager& ads) {
-    ads.PresentingChanged.Add([message = Engine::Ref<UI::TextMessagePopup>()](bool isPresenting) mutable {
-        if (message) message->Close();
-        message =
-            isPresenting
-                ? &UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_VIDEO_AD_PRESENTING_TITLE"},
-                                                                  {"UI_BATTLEDECKLAYER_VIDEO_AD_PRESENTING_TEXT"}})
-                : nullptr;
+    const auto message = std::make_shared<Engine::Ref<UI::TextMessagePopup>>();
+    const auto closeMessage = [message] {
+        if (*message) (*message)->Close();
+    };
+    ads.PresentingChanged.Add([=](bool isPresenting) {
+        closeMessage();
+        if (!isPresenting) return;
+        *message = &UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_VIDEO_AD_PRESENTING_TITLE"},
+                                                                   {"UI_BATTLEDECKLAYER_VIDEO_AD_PRESENTING_TEXT"}});
     });
     if (auto* standIn = dynamic_cast<Engine::AdsStandIn*>(&Engine::Ads::Instance())) {
-        standIn->SetVideo(&PlayTrialVideo);
+        // The message would show again while the video fades out.
+        standIn->SetVideo([=] {
+            closeMessage();
+            return PlayTrialVideo();
+        });
     }
 }
 
