@@ -15,7 +15,7 @@ ENGINE_COMPONENT(CardPanner);
 
 namespace {
 
-constexpr float CARD_WIDTH = 281, OVERLAP = 44, GROUP_SPACING = 56;
+constexpr float CARD_WIDTH = 281, SPACING = 20, OVERLAP = 44, GROUP_SPACING = 56;
 constexpr float MARGIN = 16;  // the symbols of cards reach beyond their edges
 
 int PositionOf(CardGroup group) { return group == CardGroup::TOWER ? 0 : group == CardGroup::UNIT ? 1 : 2; }
@@ -76,17 +76,27 @@ void CardPanner::Arrange() {
         const FuseEvolveCardIdent ident = IdentOf(entry);
         return std::tuple(PositionOf(GroupOf(entry.card)), -entry.score, ident.baseId, ident.rarity);
     });
+    fittedWidth_ = Viewport().Size().x;
+    // Cards only overlap if there is no room for them beside each other.
+    float width = Place(SPACING);
+    if (width > fittedWidth_) width = Place(-OVERLAP);
+    for (Entry& entry : entries_) {
+        if (entry.view) entry.view->Object().GetRectTransform().SetAnchoredPosition({entry.x, 0});
+    }
+    Content().SetSize({width, Content().Size().y});
+    UpdateViews();
+}
+
+float CardPanner::Place(float spacing) {
     float end = MARGIN;
     const Card* previous = nullptr;
     for (Entry& entry : entries_) {
-        if (previous) end += GroupOf(*previous) == GroupOf(entry.card) ? -OVERLAP : GROUP_SPACING;
+        if (previous) end += GroupOf(*previous) == GroupOf(entry.card) ? spacing : GROUP_SPACING;
         previous = &entry.card;
         entry.x = end + CARD_WIDTH / 2;
         end += CARD_WIDTH;
-        if (entry.view) entry.view->Object().GetRectTransform().SetAnchoredPosition({entry.x, 0});
     }
-    Content().SetSize({end + MARGIN, Content().Size().y});
-    UpdateViews();
+    return end + MARGIN;
 }
 
 // Views of cards that have left are used again for those that come in.
@@ -150,7 +160,7 @@ void CardPanner::HandleDropped(DraggableCardView& view, Engine::SceneObject* tar
 
 void CardPanner::OnLateUpdate(float dt) {
     ScrollView::OnLateUpdate(dt);
-    UpdateViews();
+    Viewport().Size().x == fittedWidth_ ? UpdateViews() : Arrange();
 }
 
 void CardPanner::Clear() {

@@ -58,6 +58,8 @@ private:
     Entry EntryOf(const Card& card) const;
     static FuseEvolveCardIdent IdentOf(const Entry& entry) { return entry.card.CardDescriptor().Ident(); }
     void Arrange();
+    // Sets the positions of the cards, with this space within their groups. Returns the width of the row.
+    float Place(float spacing);
     void UpdateViews();
     void ShowView(Entry& entry);
     void Clear();
@@ -67,6 +69,7 @@ private:
 
     Engine::TemplateOf<DraggableCardView> draggableCardViewTemplate_;
     std::vector<Entry> entries_;
+    float fittedWidth_ = 0;  // of the view, when the cards were arranged
     AffinityFactors affinityFactors_;
     Engine::OrderedSet<CardGroup> prohibitedCardGroups_;
     std::optional<FuseEvolveCardIdent> selected_;
