@@ -1,9 +1,12 @@
 #include "screens/missions/MissionsClaimAllPopup.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "quests/MissionsManager.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
@@ -33,6 +36,11 @@ void MissionsClaimAllPopup::ClaimAll() {
         if (!conclusion) continue;
         DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &Part("Items")), *conclusion);
     }
+    // The window has room for three rows, and is lower with fewer.
+    constexpr float Rows = 3, RowHeight = 248;
+    const float missing = std::max(Rows - static_cast<float>(Part("Items").Children().size()), 0.0f);
+    auto& window = Part("Window").GetRectTransform();
+    window.SetSize(window.Size() - Engine::Vec2(0, missing * RowHeight));
 }
 
 MissionsClaimAllPopup& OpenMissionsClaimAllPopup() {
