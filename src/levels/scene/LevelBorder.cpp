@@ -22,6 +22,7 @@ namespace {
 
 constexpr float Height = 190;  // below the battlefield, where the cards are
 constexpr Vec2 Spacing{66, 30};
+constexpr float Overlap = 60;  // so far the first crowns reach over the ground, because there are gaps between them
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
     for (const std::string& sheet : sheets) {
@@ -56,7 +57,7 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
     Random random(1);
     const Vec2 edge = Constants::UnscaledBattlefield / 2.0f;
     const float end = edge.x + SurroundingsWidth;
-    for (float y = -edge.y; y > -edge.y - Height; y -= Spacing.y) {
+    for (float y = -edge.y + Overlap; y > -edge.y - Height; y -= Spacing.y) {
         for (float x = -end; x < end + Spacing.x; x += Spacing.x) {
             const Sprite& sprite = sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
             AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y - AreaOf(sprite).max.y});

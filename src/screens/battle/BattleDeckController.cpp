@@ -44,6 +44,7 @@
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/scout/ScoutReportItemsView.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -256,6 +257,9 @@ void BattleDeckController::SelectBattleDeck(BattleDeckIndex deck) {
     deckManipulator_->TakeOutAllCardsFromDeck();
     ShowSavedDeck();
     HandleDeckUpdated();
+    UI::TooltipManager::Instance()->OpenTooltipLayout(
+        UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_DECKS_TITLE"}, {"UI_BATTLEDECKLAYER_DECKS_TEXT"}},
+        Part("Decks").Part(Engine::Enum::Name(deck)).GetRectTransform());
 }
 
 // An empty slot keeps the saved card that can't be played here.
