@@ -6,7 +6,10 @@
 #include <utility>
 
 #include "config/LibRaidsData.h"
+#include "config/LibraryManager.h"
 #include "framework/Logging.h"
+#include "map/ScavengeRewardDrawMechanism.h"
+#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -55,10 +58,20 @@ std::string_view RaidUtils::GetCombinedRaidButtonSpriteName(std::string_view rai
                     "Failed to get combined raid button icon for specific raid with id {0}.");
 }
 
+// Whether the reward is the material, or a surprise that can turn out to be it.
+static bool CanBring(const RewardItem& reward, MaterialId material) {
+    if (reward.id == RewardItem::Id(material)) return true;
+    if (reward.type != RewardItemType::NEST_PRIZE) return false;
+    const auto& prizes = GameManager::Instance()->LibraryManager()->RewardsData().NestPrizesData();
+    const auto* prize = prizes.GetNestPrize(std::get<NestPrizeId>(reward.id));
+    return prize && std::ranges::any_of(ScavengeRewardDrawMechanism::Unroll(*prize),
+                                        [=](const auto& each) { return CanBring(each.item, material); });
+}
+
 static bool HasReward(const GameConfigs::LibRaidGrade& grade, MaterialId material) {
-    const auto isMaterial = [=](const RewardItem& reward) { return reward.id == RewardItem::Id(material); };
+    const auto isFound = [=](const RewardItem& reward) { return CanBring(reward, material); };
     return std::ranges::any_of(grade.levelRewards,
-                               [&](const RewardItemList& rewards) { return std::ranges::any_of(rewards, isMaterial); });
+                               [&](const RewardItemList& rewards) { return std::ranges::any_of(rewards, isFound); });
 }
 
 const GameConfigs::LibRaid* RaidUtils::FindCorrectRaid(const GameConfigs::LibRaidsData& raids, MaterialId material,

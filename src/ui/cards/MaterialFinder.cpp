@@ -62,6 +62,10 @@ std::optional<TextMessageConfig> FindObstacle(MaterialId material) {
         {"UI_CARDUPGRADELAYER_FIND_EVOLVE_SPECIFIC_POPUP_TEXT", {FormatUtils::FormatTimeSpan(timeUntil)}}};
 }
 
+bool CanRaid(MaterialId material) {
+    return GameManager::Instance()->CanEnterState(GameStateId::Raid) && FindRaid(material);
+}
+
 // Returns the first place that has the material, or null.
 const GameConfigs::LibScavengeLevel* FindPlace(MaterialId material) {
     const ScavengeGameStateData wanted(material);
@@ -75,23 +79,28 @@ const GameConfigs::LibScavengeLevel* FindPlace(MaterialId material) {
 
 bool CanScavenge() { return GameManager::Instance()->CanEnterState(GameStateId::Scavenge); }
 
+// Places to search come first, because they are quicker than a raid.
+bool IsFromRaid(MaterialId material) {
+    const MaterialCategory category = CategoryOf(material);
+    return category == MaterialCategory::EVOLVE ||
+           (category == MaterialCategory::LEVEL_UP && !FindPlace(material) && CanRaid(material));
+}
+
 }  // namespace
 
 bool MaterialFinder::IsWithinReach(MaterialId material) {
-    return CategoryOf(material) == MaterialCategory::EVOLVE ? !FindObstacle(material)
-                                                            : CanScavenge() || !FindPlace(material);
+    return IsFromRaid(material) ? !FindObstacle(material) : CanScavenge() || !FindPlace(material);
 }
 
 void MaterialFinder::Find(MaterialId material) {
     GameManager& game = *GameManager::Instance();
-    const MaterialCategory category = CategoryOf(material);
-    if (category == MaterialCategory::EVOLVE) {
+    if (IsFromRaid(material)) {
         if (const auto obstacle = FindObstacle(material)) {
             UI::OpenTextMessagePopup(*obstacle);
         } else {
             game.ChangeGameState(GameStateId::Raid, std::make_shared<RaidGameStateData>(*FindRaid(material)));
         }
-    } else if (category != MaterialCategory::LEVEL_UP) {
+    } else if (const MaterialCategory category = CategoryOf(material); category != MaterialCategory::LEVEL_UP) {
         Brimwick::Logging::LogErrorFormat("Not supported material category {0} for find.",
                                           Engine::Enum::Describe(category));
     } else if (const auto* place = FindPlace(material); !place) {
