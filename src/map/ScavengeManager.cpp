@@ -48,12 +48,17 @@ bool ScavengeManager::IsAnyLevelUnlocked() {
     return std::ranges::any_of(Data().ScavengeLevelList(), CheckScavengeLevelUnlocked);
 }
 
+Engine::TimeSpan ScavengeManager::TimeUntilReset() {
+    const auto time = Progress().ScavengeResetTime();
+    return time ? *time - NetworkTimeManager::Instance().CurrentTime() : Engine::TimeSpan();
+}
+
 // The next reset is never more than a day away. A later one comes from a clock that was wrong, and mustn't block the
 // player until then.
 bool ScavengeManager::ResetIfDue() {
-    const auto time = Progress().ScavengeResetTime();
-    const Engine::TimeSpan left = time ? *time - NetworkTimeManager::Instance().CurrentTime() : Engine::TimeSpan();
-    const bool isDue = time && (left <= Engine::TimeSpan() || left > Engine::TimeSpan::FromDays(1));
+    const Engine::TimeSpan left = TimeUntilReset();
+    const bool isDue =
+        Progress().ScavengeResetTime() && (left <= Engine::TimeSpan() || left > Engine::TimeSpan::FromDays(1));
     if (!isDue || !AccountManager::CanChangePlayerSave()) return false;
     Progress().ResetAllScavenges();
     return true;

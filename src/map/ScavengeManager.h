@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "cards/rewards/RewardItem.h"
+#include "engine/base/TimeSpan.h"
 
 namespace Qarn {
 
@@ -34,6 +35,8 @@ public:
     static bool ResetIfDue();
     // How often the player can still search the place today. Never negative.
     static std::int32_t GetPlaysLeft(const LibScavengeLevel& level);
+    // Until all places can be searched again. It is zero before the first search of a day.
+    static Engine::TimeSpan TimeUntilReset();
 
     // Takes the energy, and gives and returns what the player has found. There must be enough energy and a play left.
     static RewardItemList Scavenge(const LibScavengeLevel& level);

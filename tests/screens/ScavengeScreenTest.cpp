@@ -115,6 +115,7 @@ TEST_F(ScavengeScreenTest, ASearchIsPaidAndGivenOnce) {
     popup.Scavenge();
     EXPECT_TRUE(Popup<UI::TextMessagePopup>()) << "nothing is left";
     EXPECT_EQ(Loot() - loot, found);
+    EXPECT_TRUE(popup.Part("Next").IsActive()) << "tells when the place can be searched again";
 }
 
 TEST_F(ScavengeScreenTest, WhoClosesThePlaceTooEarlySeesTheLoot) {
@@ -208,6 +209,8 @@ TEST_F(ScavengeInLobbyTest, WhatIsMissingLeadsToWhereItIs) {
     EXPECT_EQ(screenOf(MaterialId::RABBITFOOT_1), GameStateId::WorldMap) << "there are no raids for beginners";
     EXPECT_TRUE(Shown<UI::TextMessagePopup>());
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    Save().SetAvatarLevel(22);
+    EXPECT_EQ(screenOf(MaterialId::OIL_2), GameStateId::Raid) << "where it is one of several surprises";
 
     Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
     OpenCardUpgradeGetGoldPopup(*Save().GetFuseEvolveCardSaveData().GetAllCards().front());

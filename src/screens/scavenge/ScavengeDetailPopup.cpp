@@ -87,6 +87,8 @@ void ScavengeDetailPopup::Draw() const {
     Part<Button>("Scavenge").SetGrey(state != ScavengeState::Open);
     Part("Reset").SetActive(state == ScavengeState::Resettable);
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
+    Part("Next").SetActive(state != ScavengeState::Open);
+    Part<Label>("Next").SetKey({"UI_SCAVENGE_NEXT"}, {FormatUtils::FormatTimeSpan(ScavengeManager::TimeUntilReset())});
     const std::int32_t maximum = GameManager::Instance()->LibraryManager()->ScavengeLevelData().MaximumPlayTimes();
     Part<Label>("Times").SetText(
         Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));

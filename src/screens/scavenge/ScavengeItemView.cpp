@@ -58,13 +58,15 @@ void ScavengeItemView::Draw() const {
     const ScavengeState state = ScavengeManager::GetState(*level_);
     Part("Lock").SetActive(state == ScavengeState::Locked);
     Part("Energy").SetActive(state == ScavengeState::Open);
-    Part("Times").SetActive(state == ScavengeState::Open || state == ScavengeState::Spent);
+    Part("Times").SetActive(state == ScavengeState::Open);
+    Part("Next").SetActive(state == ScavengeState::VipLocked || state == ScavengeState::Spent);
     Part("Reset").SetActive(state == ScavengeState::Resettable);
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
     Part("Shade").SetActive(state != ScavengeState::Open);
     const std::int32_t maximum = GameManager::Instance()->LibraryManager()->ScavengeLevelData().MaximumPlayTimes();
     Part<Label>("Times/Number")
         .SetText(Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));
+    Part<Label>("Next/Number").SetMarkup(FormatUtils::FormatTimeSpan(ScavengeManager::TimeUntilReset(), true).text);
     Part<Label>("Reset/Number").SetText(FormatUtils::FormatNumber(ScavengeManager::GetResetCost()));
 }
 
