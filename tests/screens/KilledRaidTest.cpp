@@ -1,4 +1,5 @@
 #include <atomic>
+#include <initializer_list>
 #include <string>
 
 #include "data/json/Json.h"
@@ -22,7 +23,8 @@ struct Report {
     std::atomic<int> seconds = 0;
     std::atomic<int> firstGold = 0, firstChests = 0;
     std::atomic<int> won = 0, played = 0, resets = 0;
-    std::atomic<int> gold = 0, goldOfVictory = 0, gems = 0, energy = 0, charms = 0, chests = 0;
+    std::atomic<int> gold = 0, goldOfVictory = 0, gems = 0, energy = 0, chests = 0;
+    std::atomic<int> charms = 0, materials = 0, mapPieces = 0;
     std::atomic<bool> hasOtherMap = false;
 };
 
@@ -33,6 +35,9 @@ public:
         : EventGame(folder, GameStateId::Raid, "Raids", BattleLocationType::Raid), raid_(SetOpen("generic", true)) {}
 
     void Begin(Report& report) {
+        for (const MaterialId material : Engine::Enum::Values<MaterialId>()) {
+            Save().SubtractMaterial(material, Save().GetMaterial(material));
+        }
         Save().SetAvatarLevel(60);
         VipManager::AddCompensationPoints(300);
         Save().AddCurrency(CurrencyType::Gems, Gems - Save().GetCurrency(CurrencyType::Gems), "Test");
@@ -54,16 +59,24 @@ public:
         report.gems = Save().GetCurrency(CurrencyType::Gems);
         report.energy = Save().GetCurrency(CurrencyType::Energy);
         report.chests = Save().GetChestsSaveData().GetChestCount(ChestId::STAR);
-        for (const MaterialId charm : {MaterialId::FAIRYDUST_1, MaterialId::FOURLEAFCLOVER_1, MaterialId::LUCKYDICE_1,
-                                       MaterialId::RABBITFOOT_1, MaterialId::HORSESHOE_1}) {
-            report.charms += Save().GetMaterial(charm);
-        }
+        using enum MaterialId;
+        report.charms = Count({FAIRYDUST_1, FOURLEAFCLOVER_1, LUCKYDICE_1, RABBITFOOT_1, HORSESHOE_1});
+        report.materials =
+            Count({AMBER_1, AQUASTONE_1, CLAY_1, CORAL_1, FLUORITE_1, MAGMASTONE_1, MERCURY_1, OBSIDIAN_1, OIL_1});
+        constexpr int PiecesForChest = 6;
+        report.mapPieces = Count({MAP_PIECE_GENERIC_1}) +
+                           PiecesForChest * Save().GetChestsSaveData().GetChestCount(ChestId::MAP_PIECE_2_STAR);
         const std::int32_t generation = Save().GetRaidsProgress().GetCurrentRaidProgress(raid_)->Generation();
         report.hasOtherMap = RaidBattleLocation(raid_, RaidGradeKey::Easy, generation, 1).WorldMapData() !=
                              RaidBattleLocation(raid_, RaidGradeKey::Easy, generation).WorldMapData();
     }
 
 private:
+    static int Count(std::initializer_list<MaterialId> materials) {
+        int count = 0;
+        for (const MaterialId material : materials) count += Save().GetMaterial(material);
+        return count;
+    }
     RaidGradeProgress* Progress() const {
         RaidProgress* raid = Save().GetRaidsProgress().GetCurrentRaidProgress(raid_);
         return raid ? raid->GetGradeProgress(RaidGradeKey::Easy) : nullptr;
@@ -96,6 +109,8 @@ TEST(KilledRaid, EachBattleChestAndResetCountsOnce) {
     EXPECT_EQ(report->gems, Gems - 50);
     EXPECT_EQ(report->energy, Energy - 5 * report->played);
     EXPECT_EQ(report->charms, 2 * report->won);
+    EXPECT_EQ(report->materials, 60 * report->won);
+    EXPECT_EQ(report->mapPieces, report->won);
     EXPECT_EQ(report->chests, report->firstChests + 1);
 }
 
