@@ -95,11 +95,10 @@ EventOutcome Play(TestBattle& battle, AssaultGradeId grade, AffinityDomain affin
     GameManager::PlayerSave()->SetAvatarLevel(Pibbin().grades.At(grade).requiredAvatarLevel);
     battle.hasAffinities = true;
     battle.chosenCards = deck.cards;
-    return PlayEventBattle(
-        battle,
-        std::make_shared<AssaultBattleLocation>(
-            Pibbin(), grade, AssaultBattleLocation::Play{.dailyGeneration = FirstDay + seed, .affinity = affinity}),
-        deck.share, seed);
+    const auto location = std::make_shared<AssaultBattleLocation>(
+        Pibbin(), grade, AssaultBattleLocation::Play{.dailyGeneration = FirstDay + seed, .affinity = affinity});
+    location->SetMapNode(BattleFor(*location, seed));
+    return PlayEventBattle(battle, location, deck.share, seed);
 }
 
 // --- What assaults bring

@@ -20,18 +20,26 @@ std::vector<const MapNodeData*> BattlesOf(const BattleLocation& location) {
     return battles;
 }
 
+const MapNodeData& BattleFor(const BattleLocation& location, std::int32_t seed) {
+    const auto battles = BattlesOf(location);
+    const auto index = static_cast<std::size_t>(seed);
+    return *battles[(index + index / battles.size()) % battles.size()];
+}
+
+std::int32_t DeckScoreOf(const BattleLocation& location) {
+    return LevelDataLoader::LoadLevel(location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
+}
+
 EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards) {
-    const auto nodes = BattlesOf(*location);
-    location->SetMapNode(*nodes[static_cast<std::size_t>(seed) % nodes.size()]);
-    const std::int32_t score =
-        LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
+    const std::int32_t score = DeckScoreOf(*location);
     battle.StartLocation(location, static_cast<std::int32_t>(share * static_cast<float>(score)), seed, withoutCards);
 
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
     EventOutcome outcome{.score = score};
     outcome.won = PlayToEnd(battle, *player, outcome.livesLost);
+    outcome.stars = outcome.won ? fight.LifeController().GetStarsEarned() : 0;
     outcome.seconds = fight.BattleTimer().BattleTime();
     return outcome;
 }

@@ -16,6 +16,7 @@ namespace Qarn {
 // How a battle on the map of an event ended.
 struct EventOutcome {
     bool won = false;
+    int stars = 0;
     int score = 0;  // that the battle names
     float seconds = 0;
     std::array<int, 16> livesLost{};  // in each wave
@@ -24,8 +25,13 @@ struct EventOutcome {
 // The map nodes with a battle.
 std::vector<const MapNodeData*> BattlesOf(const BattleLocation& location);
 
-// Lets the careful player play a battle of the map, with a share of the deck score that it names. Each seed is the next
-// one of its battles.
+// Another battle of the map for each seed. It comes to all of them even if each seed has another map.
+const MapNodeData& BattleFor(const BattleLocation& location, std::int32_t seed);
+
+// The deck score that the chosen battle names.
+std::int32_t DeckScoreOf(const BattleLocation& location);
+
+// Lets the careful player play the chosen battle, with a share of the deck score that it names.
 EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards = "");
 

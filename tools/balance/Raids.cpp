@@ -4,10 +4,11 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstdint>
+#include <iterator>
 #include <map>
 #include <memory>
-#include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -18,6 +19,7 @@
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
 #include "balance/Worth.h"
+#include "combat/BattleNumbers.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
@@ -32,7 +34,7 @@ namespace Qarn {
 namespace {
 
 using Engine::TimeSpan;
-using GameConfigs::LibRaid;
+using GameConfigs::LibRaid, GameConfigs::LibRaidGrade;
 
 constexpr const char* Towers[] = {"archer", "mage", "cannon"};
 constexpr const char* Equipment[] = {"cap", "coat", "sword", "round_shield", "boots", "amulet"};
@@ -69,104 +71,174 @@ std::vector<Deck> DecksFor(std::string_view raid) {
 
 const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
 
-// Each seed is another generation of the raid, and the next battle of its map.
-EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
-    constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
+void SetPlayer(TestBattle& battle, std::int32_t avatarLevel, bool hasEquipment) {
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
     NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
-    GameManager::PlayerSave()->SetAvatarLevel(Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)));
+    GameManager::PlayerSave()->SetAvatarLevel(avatarLevel);
     battle.equipment.clear();
-    if (deck.hasEquipment) battle.equipment.assign(std::begin(Equipment), std::end(Equipment));
+    if (hasEquipment) battle.equipment.assign(std::begin(Equipment), std::end(Equipment));
+}
+
+// Each seed is another generation of the raid, and the next battle of its map.
+EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
+    constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
+    SetPlayer(battle, Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)), deck.hasEquipment);
     const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
+    location->SetMapNode(BattleFor(*location, seed));
     return PlayEventBattle(battle, location, deck.share, seed, deck.without);
 }
 
 // --- What raids bring
 
-constexpr double BattleMinutes = 3;
-
-// Of all stars in the grades that are open to a player.
 struct Income {
     int battles = 0;
-    double worth = 0;  // in gold
+    double seconds = 0;  // of battles
+    double worth = 0;    // in gold
     double energy = 0;
     std::map<MaterialId, int> charms;
 
-    double Minutes() const { return battles * BattleMinutes; }
+    double Minutes() const {
+        constexpr double MenuSeconds = 25;  // from one battle to the next: rewards, the map, the deck, and loading
+        return (seconds + battles * MenuSeconds) / 60;
+    }
+    // Of a battle on the map, with so many stars.
+    void AddVictory(const RaidBattleLocation& location, const LibRaidGrade& grade, int stars) {
+        const RewardItemList& rewards =
+            grade.GetLevelRewardsForGeneration(location.ActiveGeneration(), location.MapNode()->tag);
+        worth += grade.levelRewardGold;
+        for (int i = 0; i < stars; ++i) worth += ValueOf(rewards[static_cast<std::size_t>(i)]);
+        charms[std::get<MaterialId>(rewards.front().id)] += rewards.front().count;
+    }
+    std::string Describe() const {
+        return fmt::format("{} battles, {:.0f} minutes, worth {:.0f} gold, {:.0f} a minute", battles, Minutes(), worth,
+                           worth / Minutes());
+    }
 };
 
-Income IncomeOf(const LibRaid& raid, std::int32_t generation, std::int32_t avatarLevel) {
+// Returns whether all grades of a raid take as long as they should, and pay less than a campaign for it. A battle of
+// each grade takes so many seconds.
+bool CheckAllGrades(const LibRaid& raid, const std::map<RaidGradeKey, double>& seconds) {
+    constexpr double FewestMinutes = 40, MostMinutes = 60, LeastWorth = 135, MostWorth = 185;
+    constexpr std::int32_t Generation = 3000;
     Income income;
     for (const auto& [key, grade] : raid.grades) {
-        if (avatarLevel < Configuration().GetRequiredAvatarLevel(grade)) continue;
-        RaidBattleLocation location(raid, key, generation);
+        RaidBattleLocation location(raid, key, Generation);
         for (const MapNodeData* node : BattlesOf(location)) {
             location.SetMapNode(*node);
-            const RewardItemList& rewards = grade.GetLevelRewardsForGeneration(generation, node->tag);
-            income.worth += grade.levelRewardGold + ValueOf(rewards);
-            income.energy += grade.levelEnergyCost;
-            income.charms[std::get<MaterialId>(rewards.front().id)] += rewards.front().count;
+            income.AddVictory(location, grade, Constants::Stars::THREE);
+            income.seconds += seconds.at(key);
             ++income.battles;
         }
         income.worth += ValueOf(grade.reward);
     }
-    return income;
+    const double minutes = income.Minutes(), worth = income.worth / minutes;
+    const bool isFine = minutes >= FewestMinutes && minutes <= MostMinutes && worth >= LeastWorth && worth <= MostWorth;
+    fmt::print("  {:10}{}{}\n", raid.id, income.Describe(), isFine ? "" : "  <--");
+    return isFine;
 }
 
-void Print(const LibRaid& raid, const Income& income) {
-    fmt::print("{:10}{:3} battles, {:3.0f} minutes, worth {:.0f} gold, {:.0f} a minute", raid.id, income.battles,
-               income.Minutes(), income.worth, income.worth / income.Minutes());
-}
+// --- Weeks of raids
 
-// Somebody who plays each raid to its end, and wins all stars.
-void PrintMonth() {
-    constexpr int Days = 30;
-    constexpr std::pair<int, std::int32_t> Levels[] = {{28, 26}, {14, 17}, {7, 12}, {4, 8}, {0, 1}};  // from which day
-    const Engine::DateTime start(2027, 3, 1, 0, 0, 0, Engine::DateKind::Utc);
-    Income all;
-    std::set<std::pair<std::string, std::int32_t>> played;
-    fmt::print("\n30 days of raids\n");
-    for (int day = 0; day < Days; ++day) {
-        const GameConfigs::NetworkTime now = start + TimeSpan::FromDays(day) + TimeSpan::FromHours(18);
-        const std::int32_t level =
-            std::ranges::find_if(Levels, [day](const auto& entry) { return entry.first <= day; })->second;
-        for (const LibRaid& raid : Configuration().Raids()) {
-            const std::int32_t generation = raid.scheduler.GetCurrentGeneration(now);
-            if (generation < 0 || !played.emplace(raid.id, generation).second) continue;
-            const Income income = IncomeOf(raid, generation, level);
-            if (income.battles == 0) continue;
-            fmt::print("  day {:2}, avatar level {:2}: ", day, level);
-            Print(raid, income);
-            fmt::print("\n");
-            all.battles += income.battles;
-            all.worth += income.worth;
-            all.energy += income.energy;
-            for (const auto& [id, count] : income.charms) all.charms[id] += count;
+// The avatar and the deck of somebody who plays 40 minutes a day.
+struct Progress {
+    int day;  // from which on
+    std::int32_t avatarLevel, deckScore;
+};
+constexpr Progress Progresses[] = {{7, 12, 1050}, {14, 17, 1500}, {28, 26, 2000}, {70, 40, 3300}};
+
+// Days on which raids should bring so much gold, or what is worth as much.
+struct Period {
+    int firstDay, days;
+    double worthADay;
+};
+constexpr Period Periods[] = {{7, 21, 950}, {70, 28, 2200}};
+
+// A battle that somebody wants to win, in one of the two raids of each week.
+struct PlannedBattle {
+    const Period* period;
+    int halfWeek;
+    RaidGradeKey grade;
+    std::size_t index;  // on the map
+
+    const Progress& Player() const {
+        const int day = period->firstDay + halfWeek * 7 / 2;
+        return *std::prev(std::ranges::upper_bound(Progresses, day, {}, &Progress::day));
+    }
+    // Returns null if the grade isn't open to the player, or its map has fewer battles.
+    std::shared_ptr<RaidBattleLocation> Location() const {
+        const Engine::DateTime start(2027, 1, 4, 12, 0, 0, Engine::DateKind::Utc);
+        const auto now = start + TimeSpan::FromDays(period->firstDay) + TimeSpan::FromHours(84 * halfWeek);
+        const auto& raids = Configuration().Raids();
+        const auto raid = std::ranges::find_if(
+            raids, [&](const LibRaid& each) { return each.scheduler.GetCurrentGeneration(now) >= 0; });
+        const std::int32_t level = Configuration().GetRequiredAvatarLevel(raid->grades.At(grade));
+        if (Player().avatarLevel < level) return nullptr;
+        const std::int32_t generation = raid->scheduler.GetCurrentGeneration(now);
+        auto location = std::make_shared<RaidBattleLocation>(*raid, grade, generation);
+        const auto battles = BattlesOf(*location);
+        if (index >= battles.size()) return nullptr;
+        location->SetMapNode(*battles[index]);
+        return location;
+    }
+};
+
+std::vector<PlannedBattle> PlanBattles() {
+    constexpr std::size_t MostBattles = 6;  // on a map
+    std::vector<PlannedBattle> battles;
+    for (const Period& period : Periods) {
+        for (int halfWeek = 0; halfWeek < period.days * 2 / 7; ++halfWeek) {
+            for (const RaidGradeKey grade : Engine::Enum::Values<RaidGradeKey>()) {
+                for (std::size_t i = 0; i < MostBattles; ++i) battles.push_back({&period, halfWeek, grade, i});
+            }
         }
     }
-    fmt::print("  a day: worth {:.0f} gold in {:.0f} minutes, {:.0f} a minute, for {:.0f} energy\n", all.worth / Days,
-               all.Minutes() / Days, all.worth / all.Minutes(), all.energy / Days);
-    for (const auto& [id, count] : all.charms) fmt::print("  {} {}\n", count, Engine::Enum::Name(id));
+    return battles;
 }
 
-// Returns whether all grades of a raid take as long as they should, and pay less than a campaign for it.
-bool CheckAllGrades() {
-    constexpr std::int32_t LastLevel = 100;
-    constexpr double FewestMinutes = 40, MostMinutes = 60, LeastWorth = 135, MostWorth = 185;
-    constexpr std::int32_t Generation = 3000;
-    bool isFine = true;
-    fmt::print("\nAll grades\n");
-    for (const LibRaid& raid : Configuration().Raids()) {
-        const Income income = IncomeOf(raid, Generation, LastLevel);
-        const double worth = income.worth / income.Minutes();
-        const bool misses = income.Minutes() < FewestMinutes || income.Minutes() > MostMinutes || worth < LeastWorth ||
-                            worth > MostWorth;
-        isFine = isFine && !misses;
-        fmt::print("  ");
-        Print(raid, income);
-        fmt::print("{}\n", misses ? "  <--" : "");
+struct PlayedBattle {
+    int tries = 0;
+    int stars = 0;
+    float seconds = 0;  // of all tries
+};
+
+// Who loses tries once more.
+PlayedBattle Play(TestBattle& battle, const PlannedBattle& planned) {
+    constexpr int MostTries = 2;
+    PlayedBattle played;
+    const auto location = planned.Location();
+    if (!location) return played;
+    SetPlayer(battle, planned.Player().avatarLevel, location->Raid().id == "equipment");
+    const float share = static_cast<float>(planned.Player().deckScore) / static_cast<float>(DeckScoreOf(*location));
+    while (played.stars == 0 && played.tries < MostTries) {
+        const EventOutcome outcome = PlayEventBattle(battle, location, share, ++played.tries);
+        played.stars = outcome.stars;
+        played.seconds += outcome.seconds;
     }
+    return played;
+}
+
+// Returns whether raids bring what they should.
+bool CheckPeriod(const Period& period, std::span<const PlannedBattle> planned, std::span<const PlayedBattle> played) {
+    Income income;
+    for (std::size_t i = 0; i < planned.size(); ++i) {
+        const auto location = planned[i].period == &period ? planned[i].Location() : nullptr;
+        if (!location) continue;
+        const LibRaidGrade& grade = location->Raid().grades.At(planned[i].grade);
+        income.battles += played[i].tries;
+        income.seconds += played[i].seconds;
+        income.energy += played[i].tries * grade.levelEnergyCost;
+        if (played[i].stars == 0) continue;
+        income.AddVictory(*location, grade, played[i].stars);
+        if (location->MapNode()->HasFlag(MapNodeFlag::MAPNODE_BIT_MILESTONE)) income.worth += ValueOf(grade.reward);
+    }
+    constexpr double Tolerance = 0.2;
+    const double worthADay = income.worth / period.days;
+    const bool isFine = std::abs(worthADay / period.worthADay - 1) <= Tolerance;
+    fmt::print("\n{} days of raids, from day {} on: {}\n", period.days, period.firstDay, income.Describe());
+    fmt::print("  worth {:.0f} gold a day, of {:.0f}, for {:.0f} energy{}\n", worthADay, period.worthADay,
+               income.energy / period.days, isFine ? "" : "  <--");
+    for (const auto& [id, count] : income.charms) fmt::print("  {} {}\n", count, Engine::Enum::Name(id));
     return isFine;
 }
 
@@ -206,22 +278,30 @@ bool CheckRaids(std::span<char*> words) {
                     firstSeed + static_cast<std::int32_t>(i % battles));
     });
 
+    const std::vector<PlannedBattle> planned = PlanBattles();
+    SharedOutcomes<PlayedBattle> played(planned.size());
+    played.Fill([&](TestBattle& battle, std::size_t i) { return Play(battle, planned[i]); });
+
     bool isFine = true;
+    std::map<std::string_view, std::map<RaidGradeKey, double>> seconds;  // of battles with the full deck score
     for (std::size_t i = 0; i < trials.size(); ++i) {
-        const auto played = outcomes.Get().subspan(i * battles, battles);
+        const auto results = outcomes.Get().subspan(i * battles, battles);
         const auto& [raid, grade, deck] = trials[i];
         if (i == 0 || trials[i - 1].grade != grade) {
             fmt::print("{} {}, deck score {:.0f}\n", raid, Engine::Enum::Name(grade),
-                       Average(played, &EventOutcome::score));
+                       Average(results, &EventOutcome::score));
+            seconds[raid][grade] = Average(results, &EventOutcome::seconds);
         }
-        const double won = Average(played, &EventOutcome::won);
+        const double won = Average(results, &EventOutcome::won);
         const bool misses = won < deck.fewestWins || won > deck.mostWins;
         isFine = isFine && !misses;
-        fmt::print("  {:14}{}{}\n", deck.name, Describe(played), misses ? "  <--" : "");
+        fmt::print("  {:14}{}{}\n", deck.name, Describe(results), misses ? "  <--" : "");
     }
     const TestBattle battle;  // has the game's configuration
-    PrintMonth();
-    return CheckAllGrades() && isFine;
+    fmt::print("\nAll grades\n");
+    for (const auto& [raid, ofGrades] : seconds) isFine &= CheckAllGrades(*Configuration().GetRaid(raid), ofGrades);
+    for (const Period& period : Periods) isFine &= CheckPeriod(period, planned, played.Get());
+    return isFine;
 }
 
 }  // namespace Qarn
