@@ -10,7 +10,7 @@ namespace Qarn {
 
 // What a spell is worth in health that it takes from a column of twelve enemies. A second for which an enemy is held up
 // counts 5, and more for stronger cards: a new archer does 8, but he may shoot at somebody else. What a spell does for
-// two defenders hardly counts, because towers win a battle without them: a quarter of the health that it gives them,
+// two defenders hardly counts, because towers win a battle without them: a tenth of the health that it gives them,
 // and half of the damage that it adds while they fight.
 class SpellTrial {
 public:
@@ -72,7 +72,7 @@ private:
             result.health += enemy->MaxHealth() - enemy->CurrentHealth();
             result.wayLeft += enemy->Dist();
         }
-        for (const UnitModel* unit : wounded) result.health += (unit->CurrentHealth() - WOUND) / 4;
+        for (const UnitModel* unit : wounded) result.health += (unit->CurrentHealth() - WOUND) / 10;
         battle_.fight->ResetBattle();
         return result;
     }
