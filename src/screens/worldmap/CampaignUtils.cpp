@@ -23,7 +23,9 @@ const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
 
 std::shared_ptr<WorldMapGameStateData> CampaignUtils::Visit(const LibCampaign& campaign) {
     CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
-    progress.GetOrCreateCampaignProgress(campaign.campaignId).seen = true;
+    bool& seen = progress.GetOrCreateCampaignProgress(campaign.campaignId).seen;
+    if (!seen || progress.lastPlayedCampaignId != campaign.campaignId) GameManager::PlayerSave()->SetDirty();
+    seen = true;
     progress.lastPlayedCampaignId = campaign.campaignId;
     auto data = std::make_shared<WorldMapGameStateData>();
     data->battleLocation =

@@ -34,10 +34,10 @@ void TutorialLockUtils::ForceOpenWorldMap() {
         GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
     if (progress && progress->seen) return CampaignUtils::OpenCampaign(campaign);
 
-    // The way back from the scene leads to the map. Only then the player has seen the campaign: who closes the game
-    // during the scene sees it again.
+    // The way back from the scene leads to the map of the last campaign. Only then the player has seen it: who closes
+    // the game during the scene sees the scene again.
     GameStateManager& screens = *GameManager::Instance()->GameStateManager();
-    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap);
+    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap, std::make_shared<WorldMapGameStateData>());
     screens.MimicStateExit(GameStateId::WorldMap);
     StartBattle(std::make_shared<CutSceneLocation>("level/opening"));
 }

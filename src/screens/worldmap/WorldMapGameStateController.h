@@ -26,7 +26,7 @@ struct MapNodeData;
 
 // What the map of a campaign or an event needs to know.
 struct WorldMapGameStateData final : IGameStateData {
-    std::shared_ptr<Qarn::BattleLocation> battleLocation;
+    std::shared_ptr<Qarn::BattleLocation> battleLocation;  // without it, that of the last campaign
 };
 
 // The map of a campaign or an event, on which the player chooses a battle. Clouds hide what the player hasn't reached.
