@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <set>
 
 #include "cards/MaterialDescriptor.h"
 #include "combat/BattleNumbers.h"
@@ -13,6 +14,7 @@
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibQuestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
@@ -251,6 +253,19 @@ TEST_F(ConfigurationTest, EachCardHasATwinAndBothComeInChests) {
         }
         EXPECT_THAT(rarities, testing::AnyOf(testing::ElementsAre(COMMON, RARE), testing::ElementsAre(UNCOMMON, EPIC)))
             << Engine::Enum::Name(id);
+    }
+}
+
+// So whoever has found better cards doesn't have to go back to the first ones.
+TEST_F(ConfigurationTest, QuestsAskForEachCard) {
+    std::set<CardBaseId> asked = {CardBaseId::UNIT_HEALER};  // has the quests that ask to heal
+    for (const auto& [key, slot] : library_.QuestsData().QuestSlotsDictionary()) {
+        for (const QuestTemplate& quest : slot.templates)
+            asked.insert(quest.cardBaseIds.begin(), quest.cardBaseIds.end());
+    }
+    for (const auto& [id, card] : library_.FuseEvolveCardsData().CardBases()) {
+        const bool isPlayed = card.BaseDescriptor().group != CardGroup::EQUIPMENT;
+        EXPECT_TRUE(!isPlayed || asked.contains(id)) << Engine::Enum::Name(id);
     }
 }
 
