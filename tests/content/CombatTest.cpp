@@ -139,6 +139,12 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
             << "art/cards/cards.xml has no " << base.cardSpriteFrameName;
         for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
             EXPECT_TRUE(sprites.ContainsSprite(bonus.iconFrame)) << bonus.iconFrame;
+            EXPECT_TRUE(std::ranges::any_of(
+                bonus.targets,
+                [&](const auto& target) {
+                    return !CardDuplicateBonusUtils::GetCardDuplicateBonusTargetValueText(target.first, 1).text.empty();
+                }))
+                << "nobody reads how much " << name << " brings";
         }
     });
     EXPECT_TRUE(sprites.ContainsSprite(CardsGenerator::GetEmptyCard().CardDescriptor().base.cardSpriteFrameName));

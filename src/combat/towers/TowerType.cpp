@@ -109,23 +109,29 @@ bool IsIgnored(std::string_view keyword) {
            keyword.starts_with("attack_interval_upgrade_lvl_");
 }
 
-template <auto Stat>
-void RaiseByPercent(SlugType& slug, float percent) {
-    slug.*Stat = slug.*Stat * (1 + percent * 0.01f);
-}
+void RaiseByPercent(auto& stat, float percent) { stat = stat * (1 + percent * 0.01f); }
 
-// Applies a duplicate bonus to a projectile. Returns false if projectiles don't have that stat.
-bool RaiseStat(SlugType& slug, std::string_view stat, float value) {
-    using S = SlugType;
-    static const Engine::OrderedMap<std::string, void (*)(SlugType&, float)> bonuses = {
-        {"damage_x", RaiseByPercent<&S::damage>},
-        {"idamage_x", RaiseByPercent<&S::intervalDamage>},
-        {"mana", [](S& slug, float mana) { slug.generateMana += mana; }},
-        {"mana_x", RaiseByPercent<&S::generateMana>},
+// Applies a duplicate bonus to a tower's shot. Returns false if shots don't have that stat.
+bool RaiseStat(TowerSlugData& shot, std::string_view stat, float value) {
+    using D = TowerSlugData;
+    static const Engine::OrderedMap<std::string, void (*)(D&, float)> bonuses = {
+        {"damage_x",
+         [](D& shot, float percent) {
+             RaiseByPercent(shot.type.damage, percent);
+             RaiseByPercent(shot.batteryRateDamage, percent);
+         }},
+        {"idamage_x",
+         [](D& shot, float percent) {
+             RaiseByPercent(shot.type.intervalDamage, percent);
+             RaiseByPercent(shot.batteryRateIdamage, percent);
+         }},
+        {"mana", [](D& shot, float mana) { shot.type.generateMana += mana; }},
+        {"mana_x", [](D& shot, float percent) { RaiseByPercent(shot.type.generateMana, percent); }},
     };
+    SlugType& slug = shot.type;
     if (slug.multipliers.TryAddBonus(stat, value) || slug.pierce.TryAddPierceBonus(stat, value)) return true;
     const auto* raise = bonuses.Find(stat);
-    if (raise) (*raise)(slug, value);
+    if (raise) (*raise)(shot, value);
     return raise;
 }
 
@@ -180,9 +186,9 @@ void TowerType::ApplyDuplicateBonuses(std::int32_t duplicates) {
         if (stat == "health") return RaiseSummonHealth(*this, 1, value);
         if (stat == "health_x") return RaiseSummonHealth(*this, 1 + value * 0.01f, 0);
         bool hasStat = false;
-        for (TowerSlugData& slug : slugs) hasStat |= RaiseStat(slug.type, stat, value);
+        for (TowerSlugData& slug : slugs) hasStat |= RaiseStat(slug, stat, value);
         ForEachUpgradeLevel(*this, [&](TowerUpgradeLevel& level) {
-            for (TowerSlugUpgrade& slug : level.slugUpgrades) hasStat |= RaiseStat(slug.values.type, stat, value);
+            for (TowerSlugUpgrade& slug : level.slugUpgrades) hasStat |= RaiseStat(slug.values, stat, value);
         });
         if (!hasStat) Logging::LogErrorFormat("Undefined duplicate bonus target {0}", stat);
     });

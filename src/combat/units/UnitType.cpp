@@ -161,11 +161,13 @@ void UnitType::ApplyDuplicateBonuses(std::int32_t duplicates) {
          [](UnitType& unit, float percent) {
              unit.MultiplyDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);
              unit.MultiplyDamage(1 + percent * 0.01f, UnitActionType::RANGED_ATTACK);
+             unit.auraDamage = unit.auraDamage * (1 + percent * 0.01f);
          }},
         {"idamage_x",
          [](UnitType& unit, float percent) {
              unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);
              unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::RANGED_ATTACK);
+             unit.auraIntervalDamage = unit.auraIntervalDamage * (1 + percent * 0.01f);
          }},
     };
     commonCardTypeData.ForEachBonus(duplicates, [&](std::string_view stat, float value) {

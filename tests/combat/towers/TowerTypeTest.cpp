@@ -97,15 +97,16 @@ protected:
         content_.Write("unitData/undead/bones.txt", "health 5\nvelocity 40\naction melee_attack hit damage 0 1 0");
         content_.Write("cards/tower/crypt.txt",
                        "offset 0 5\nwendle bowman pos 1 2 launchpt 0 0\nreload 1\nburst 2 0.1\nslug 0 type arrow\n"
-                       "summon undead/bones\nsummon_health 100\nsummon_damage 0 7 0\n"
+                       "battery_capacity 0 10 10\nsummon undead/bones\nsummon_health 100\nsummon_damage 0 7 0\n"
                        "upgrade 0 level 0 summon_health 200 slug 0 damage+ 0 10 0 level 1 cost 9 level 2 cost 20\n"
                        "upgrade 1 level 0 cost 5\nupgrade_limits 2");
         content_.Write("cards/tower/crypt_1.txt",
                        "dup_bonus might target damage_x linear 10 target multipliers_mino linear 0.5 "
                        "target health_x linear 20 target luck linear 1");
-        content_.Write("cards/tower/crypt_1_1_min.txt", "slug 0 damage 0 10 0");
+        content_.Write("cards/tower/crypt_1_1_min.txt", "slug 0 damage 0 10 0 battery_rate_damage 1 10 0");
         content_.Write("cards/tower/crypt_1_1_max.txt",
-                       "slug 0 damage 0 28 0\nburst 5 0.1\nupgrade 0 level 0 slug 0 damage+ 0 28 0\nsummon_health 190");
+                       "slug 0 damage 0 28 0 battery_rate_damage 1 28 0\nburst 5 0.1\nupgrade 0 level 0 slug 0 damage+ "
+                       "0 28 0\nsummon_health 190");
         app_.emplace(Engine::AppOptions{.contentFolder = content_.Path()});
         ResourcesCache::LoadAllTextAssets();
     }
@@ -132,6 +133,7 @@ TEST_F(TowerCardTest, GrowsWithLevelAndDuplicates) {
         EXPECT_EQ(tower.burstShots, c.burstShots);
         const SlugType& slug = tower.slugs.at(0).type;
         EXPECT_FLOAT_EQ(slug.damage.base[DamageType::PHYSICAL], c.damage);
+        EXPECT_FLOAT_EQ(tower.slugs[0].batteryRateDamage.base[DamageType::MAGIC], c.damage);
         EXPECT_FLOAT_EQ(slug.multipliers[FactionType::MINO], c.toMinotaurs);
         EXPECT_EQ(slug.multipliers[FactionType::ORC], 1);
         ASSERT_TRUE(tower.summonUnitType);

@@ -49,7 +49,8 @@ TEST(UnitType, GrowsWithLevelAndDuplicates) {
     const Engine::TemporaryFolder content;
     content.Write("slug/arrow.txt", "blast 8");
     content.Write("cards/unit/ranger.txt",
-                  "velocity 80\noffset 1 2\ncenter 0 30\ncasting_cost 20\naction melee_attack swing damage 0 10 0\n"
+                  "velocity 80\noffset 1 2\ncenter 0 30\ncasting_cost 20\naura_idamage 2 1 5 0\naction melee_attack "
+                  "swing damage 0 10 0\n"
                   "action ranged_attack shoot slugtype arrow blast 10 idamage 4 1 5 0 hit_delay 0.5");
     content.Write("cards/unit/ranger_1.txt",
                   "dup_bonus vigor target health linear 10 target health_x linear 5 target idamage_x linear 10 "
@@ -80,6 +81,7 @@ TEST(UnitType, GrowsWithLevelAndDuplicates) {
     const UnitAction& shot = *last.GetAction(UnitActionType::RANGED_ATTACK, 0);
     EXPECT_FLOAT_EQ(shot.intervalDamage.base[DamageType::MAGIC], 6);
     EXPECT_FLOAT_EQ(shot.intervalDamage.interval, 7.2f);
+    EXPECT_FLOAT_EQ(last.auraIntervalDamage.base[DamageType::MAGIC], 6);
     EXPECT_EQ(shot.pierce[DamageType::MAGIC], 0.5f);
     EXPECT_EQ(last.factionMultipliers[FactionType::UNDEAD], 2);
     EXPECT_EQ(last.factionMultipliers[FactionType::MINO], 1);
