@@ -3,6 +3,7 @@
 #include <cmath>
 #include <functional>
 #include <ranges>
+#include <regex>
 #include <set>
 
 #include "balance/ShotPause.h"
@@ -25,6 +26,7 @@
 #include "engine/files/Assets.h"
 #include "framework/presentation/SpriteProvider.h"
 #include "levels/LevelData.h"
+#include "levels/hints/HintManager.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "localization/LocalizationManager.h"
 #include "spells/SpellType.h"
@@ -229,6 +231,29 @@ TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
             if (item.isLauncher) figure.Check(item.fireAnimationName, item.launch, tower->launchDelay);
         }
     });
+}
+
+// Levels tell hints, and so does a defeat by the enemies that they are about.
+TEST_F(ShippedCombat, EachEnemyHasAHintAndEachHintCanBeShown) {
+    const HintManager hints;
+    std::set<const Hint*> shown;
+    for (const UnitType* enemy : Enemies()) {
+        const Hint* hint = hints.FindHintAboutUnit(enemy->name);
+        EXPECT_TRUE(hint) << "no hint says what helps against " << enemy->name;
+        shown.insert(hint);
+    }
+    const std::regex action(R"(action hint(?: \S+){6} (\S+))");
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        for (std::sregex_iterator found(text.begin(), text.end(), action), end; found != end; ++found) {
+            const Hint* hint = hints.GetHintById(found->str(1));
+            EXPECT_TRUE(hint) << name << " tells the hint " << found->str(1) << ", which doesn't exist";
+            shown.insert(hint);
+        }
+    }
+    for (const Hint* hint : hints.GetKnownHints(nullptr)) {
+        EXPECT_TRUE(shown.contains(hint)) << hint->hintId << " can never be shown: it needs an \"action hint\" in a "
+                                          << "level, or an enemy that it is about";
+    }
 }
 
 // Auto-play's hints say against whom a card is good. Without them, it would take the same cards to each level.
