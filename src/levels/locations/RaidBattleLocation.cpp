@@ -6,7 +6,6 @@
 #include "config/LibraryManager.h"
 #include "levels/locations/LevelDifficultyOf.h"
 #include "map/EventSchedules.h"
-#include "map/ScavengeRewardDrawMechanism.h"
 #include "map/WorldMapData.h"
 #include "map/WorldMapPathFindingMechanism.h"
 #include "save/PlayerSaveData.h"
@@ -54,13 +53,8 @@ std::shared_ptr<RaidBattleLocation> RaidBattleLocation::Enter(const LibRaid& rai
 
 const LibRaidWorld& RaidBattleLocation::World() const { return WorldOf(raid_, grade_, activeGeneration_); }
 
-RewardItem RaidBattleLocation::TopPrize() const {
-    RewardItemList charms;  // the first star of each battle brings some
-    for (const MapNodeData& node : WorldMapData()->MapNodes()) {
-        const RewardItemList& rewards = grade_.GetLevelRewardsForGeneration(activeGeneration_, node.tag);
-        ScavengeRewardDrawMechanism::AddUp(charms, rewards.front());
-    }
-    return *std::ranges::max_element(charms, {}, &RewardItem::count);
+const RewardItemList& RaidBattleLocation::LastRewards() const {
+    return grade_.GetLevelRewardsForGeneration(activeGeneration_, World().completionMapNodeTag);
 }
 
 std::string RaidBattleLocation::LevelFilePathOf(const MapNodeData& node) const {

@@ -30,8 +30,8 @@ public:
     // Chooses map, levels, waves and rewards. They are the same for all players.
     std::int32_t ActiveGeneration() const { return activeGeneration_; }
 
-    // The charms of which the map's battles bring most.
-    RewardItem TopPrize() const;
+    // What the stars of the map's last battle bring.
+    const RewardItemList& LastRewards() const;
 
     BattleLocationType Type() const override { return BattleLocationType::Raid; }
     LevelDifficulty Difficulty() const override;

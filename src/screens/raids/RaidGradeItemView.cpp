@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "audio/AudioManager.h"
+#include "config/LibChestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
@@ -114,15 +115,32 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     const RaidGradeProgress* progress = ProgressOf(raid, key_);
     const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()),
                                  progress ? progress->ResetCount() : 0);
-    const RewardItem prize = map.TopPrize();
-    Part<ResourceItemView>("Prize").Init(
-        prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
-    Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize.OwnedCount()});
+    const RewardItem* featured = FeaturedResource();
+    DrawTopPrize(featured ? *featured : map.LastRewards().front());
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
     Part("Complete").SetActive(state == State::Resettable);
     Part("Stars").SetActive(state == State::Open || state == State::VipLocked);
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
     DrawQuota(Part("Stars"), map.WorldProgress()->GetTotalStar(), map.WorldMapData()->GetMaxStars());
+}
+
+const RewardItem* RaidGradeItemView::FeaturedResource() const {
+    using enum RewardItemType;
+    const GameConfigs::LibChest* chest =
+        Configuration().ChestsData().GetChestData(std::get<ChestId>(grade_->reward.id));
+    const RewardItem* item =
+        chest ? chest->GetRandomFeaturedItem(*GameManager::Instance()->FuseEvolveCardLibrary()) : nullptr;
+    const bool isResource =
+        item && (item->type == GOLD || item->type == GEMS || item->type == ENERGY || item->type == MATERIAL);
+    return isResource ? item : nullptr;
+}
+
+void RaidGradeItemView::DrawTopPrize(const RewardItem& prize) const {
+    Part<ResourceItemView>("Prize").Init(
+        prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    const bool isMaterial = prize.type == RewardItemType::MATERIAL;
+    Part("Owned").SetActive(isMaterial);
+    if (isMaterial) Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize.OwnedCount()});
 }
 
 }  // namespace Qarn
