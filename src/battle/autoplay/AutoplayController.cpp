@@ -53,7 +53,7 @@ void AutoplayController::DisplayAutoplayPopup() {
     }
     UI::YesNoPopupConfig question{{{"UI_GAMEBAR_ENABLE_AUTOMATON_TITLE"}, {"UI_GAMEBAR_ENABLE_AUTOMATON_TEXT"}}};
     question.onYesAction = {this, [this](UI::YesNoPopup& popup) {
-                                ChargeAndEnableAutoplay();
+                                if (fight_.CanBattleStart()) ChargeAndEnableAutoplay();
                                 popup.Close();
                             }};
     question.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };

@@ -138,6 +138,10 @@ public:
     Qarn::BattleCameraController& BattleCameraController() const { return *battleCameraController_; }
     Qarn::ChatBubblesController& ChatBubblesController() const { return *chatBubblesController_; }
 
+    // Asked before the player pays for the battle. If it returns false, the first wave doesn't come. Without it, the
+    // battle can always begin.
+    Engine::Delegate<bool()> BeginCheck;
+
     Engine::Event<> FightStarted;
     // A unit of any side has died violently.
     Engine::Event<const UnitModel&> UnitKilled;
@@ -196,6 +200,8 @@ public:
 
     bool BattleInitialized() const { return battleInitialized_; }
     bool BattleStarted() const { return battleStarted_; }
+    // Whether the battle has started or can still do so.
+    bool CanBattleStart() const { return battleStarted_ || !BeginCheck.CanCall() || BeginCheck(); }
     bool BattleEnded() const { return battleEnded_; }
     bool BattlePaused() const;
     bool ShouldEndBattle() const { return shouldEndBattle_; }

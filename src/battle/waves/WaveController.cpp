@@ -92,7 +92,7 @@ void WaveController::CallWaveButtonClicked() {
 }
 
 void WaveController::CallWave() {
-    if (!CanCallWave()) return;
+    if (!CanCallWave() || !fight_.CanBattleStart()) return;
     const float early = std::max(currentWaveStartTime_ - fight_.BattleTimer().BattleTime(), 0.0f);
     currentWaveStartTime_ = fight_.BattleTimer().BattleTime();
     if (!fight_.BattleStarted()) {

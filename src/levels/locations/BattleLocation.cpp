@@ -27,6 +27,11 @@ MapNodeProgress* BattleLocation::GetMapNodeProgress() const {
     return world && mapNode_ ? &world->GetOrCreateMapNodeProgress(mapNode_->tag) : nullptr;
 }
 
+bool BattleLocation::IsOpen() const {
+    const std::optional<MapCountdown> countdown = Countdown();
+    return !countdown || countdown->left > Engine::TimeSpan();
+}
+
 std::int32_t BattleLocation::AvatarLevel() const {
     return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
 }

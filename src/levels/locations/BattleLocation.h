@@ -57,6 +57,8 @@ public:
     virtual std::optional<MapGoal> NextGoal() const { return std::nullopt; }
     // None for maps that stay.
     virtual std::optional<MapCountdown> Countdown() const { return std::nullopt; }
+    // Whether a battle can begin now. Those of an event can't once it is over.
+    bool IsOpen() const;
     // What the player has achieved on the whole map, for quests that count it.
     virtual std::vector<QuestEvent> CompletedGoals() const { return {}; }
     // No value for a battle that isn't part of a raid.

@@ -438,6 +438,7 @@ void BattleDeckController::ToBattle() {
 
 void BattleDeckController::GoToBattle() {
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    if (!location_->IsOpen()) return LeaveClicked();  // the map says that the event is over
     if (!BattleRecord::CheckEnergy(*location_, {this, &BattleDeckController::GoToBattle})) return;
     HideMenu();
     ToBattleClicked(UsableDeck());

@@ -10,6 +10,7 @@
 #include "combat/units/BestiaryGameStateData.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/Template.h"
+#include "engine/tween/Tween.h"
 #include "levels/locations/BattleLocation.h"
 #include "network/PingManager.h"
 #include "quests/QuestManager.h"
@@ -19,6 +20,7 @@
 #include "screens/battle/StartBattle.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 
@@ -47,7 +49,7 @@ void BattleGameState::Enter() {
 }
 
 void BattleGameState::Begin() {
-    if (!data_) return GameManager::Instance()->Back();
+    if (!data_ || !data_->battleLocation->IsOpen()) return GameManager::Instance()->Back();
     SetCrashReportValues(true);
     FightController& fight = *FightController::Instance();
     states_ = std::make_unique<BattleStateManager>(fight, *data_);
@@ -65,6 +67,7 @@ void BattleGameState::Begin() {
         GameManager::Instance()->ChangeGameState(GameStateId::Bestiary,
                                                  std::make_shared<BestiaryGameStateData>(fight.Level().PowerLevel()));
     });
+    fight.BeginCheck = {this, &BattleGameState::CheckBegin};
     fight.CutSceneLevelEnded.Add(this, &BattleGameState::Leave);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleGameState::ShowResult});
@@ -112,12 +115,32 @@ void BattleGameState::ShowResult() {
     });
 }
 
+// An event may end while the player builds the first towers. Then the map says so.
+bool BattleGameState::CheckBegin() {
+    if (data_->battleLocation->IsOpen()) return true;
+    // The automaton also calls the first wave, in the middle of a step.
+    Engine::Tween::Call(0, FightController::Instance(), [this] { Leave(); });
+    return false;
+}
+
+// A battle that was begun in time counts, and can't be begun again once its event is over.
+static bool CheckEvent(const BattleLocation& location) {
+    if (location.IsOpen()) return true;
+    const MapCountdown countdown = *location.Countdown();
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{countdown.overTitle.name}, {countdown.overText.name}});
+    return false;
+}
+
 // A double tap can ask for it twice.
 void BattleGameState::Restart() {
     const BattleStateId phase = states_->GetCurrentState();
     if (phase != BattleStateId::Fight && phase != BattleStateId::BattleResult) return;
-    BattlePausePanel& pausePanel = FightController::Instance()->BattleOverlay().PausePanel();
-    if (!BattleRecord::CheckEnergy(*data_->battleLocation, {this, &BattleGameState::Restart})) {
+    FightController& fight = *FightController::Instance();
+    const BattleLocation& location = *data_->battleLocation;
+    const bool isFighting = phase == BattleStateId::Fight && fight.BattleStarted();
+    if (!isFighting && !location.IsOpen()) return Leave();  // the map says that the event is over
+    BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
+    if (!CheckEvent(location) || !BattleRecord::CheckEnergy(location, {this, &BattleGameState::Restart})) {
         // The pause panel is closing, but the battle has to wait until the player has answered.
         if (!result_) pausePanel.Open();
         return;

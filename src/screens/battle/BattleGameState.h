@@ -34,6 +34,7 @@ private:
     void SetCrashReportValues(bool isHere) const;
     void ShowDeck();
     void ShowResult();
+    bool CheckBegin();
 
     std::shared_ptr<BattleGameStateData> data_;
     // These exist as long as the scene.
