@@ -67,7 +67,7 @@ TEST_F(RaidBattleLocationTest, EveryBattleHasEnemiesRewardsAndASuitableScore) {
                     for (const auto& [type, count] : level->GetEnemyListing()) hasBoss |= type->boss;
                     EXPECT_EQ(hasBoss, node.HasFlag(MapNodeFlag::MAPNODE_BIT_MILESTONE)) << "the last battle has one";
                 }
-                EXPECT_GE(levels.size(), 4u) << "a map has different battles";
+                EXPECT_EQ(levels.size(), location.WorldMapData()->MapNodes().size()) << "a battle comes twice";
             }
             lastRating += 400;
         }
