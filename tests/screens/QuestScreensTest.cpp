@@ -114,6 +114,12 @@ TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {
 
     const auto isActive = [&](const std::string& key) { return missions.GetSlotState(key) == MissionState::Active; };
     const auto countActive = [&] { return std::ranges::count_if(missions.GetAvailableMissionSlotKeys(), isActive); };
+    Shown<MissionItemView>()->Object().Require<Button>().Tap();
+    Step(0.5f);
+    TapTwice(*Shown<MissionsPopup>(), "Close");
+    Step(0.5f);
+    EXPECT_FALSE(Shown<MissionsPopup>()) << "the player may change their mind";
+
     Save().GetVipSaveData().SetVipPointsCompensation(10);  // smart fill is for VIP players
     int sent = 0;
     for (const char* fill : {"AutoFill", "SmartFill"}) {

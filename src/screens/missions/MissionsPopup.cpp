@@ -41,6 +41,7 @@ ENGINE_COMPONENT(MissionsPopup);
 static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
 
 void MissionsPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
     cardSlots_ = deckManipulator_->Object().GetAllInChildren<MissionCardSlot>(Engine::Search::All);
     for (MissionCardSlot* slot : cardSlots_) {
         slot->OnCardDraggedOut.Add(
