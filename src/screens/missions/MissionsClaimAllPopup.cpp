@@ -1,15 +1,13 @@
 #include "screens/missions/MissionsClaimAllPopup.h"
 
-#include <algorithm>
-
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/layout/RectTransform.h"
 #include "quests/MissionsManager.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/FitWindow.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -34,13 +32,10 @@ void MissionsClaimAllPopup::ClaimAll() {
     for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
         const auto conclusion = missions.CompleteSlot(key);
         if (!conclusion) continue;
-        DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &Part("Items")), *conclusion);
+        DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &Part("Missions")),
+                *conclusion);
     }
-    // The window has room for three rows, and is lower with fewer.
-    constexpr float Rows = 3, RowHeight = 248;
-    const float missing = std::max(Rows - static_cast<float>(Part("Items").Children().size()), 0.0f);
-    auto& window = Part("Window").GetRectTransform();
-    window.SetSize(window.Size() - Engine::Vec2(0, missing * RowHeight));
+    FitWindowToGrid(Object(), "Missions", 1, 3);
 }
 
 MissionsClaimAllPopup& OpenMissionsClaimAllPopup() {

@@ -48,7 +48,7 @@ void ScoutReportPopup::Init(const LevelData& level) {
         view.Clicked.Add(this,
                          [powerLevel = level.PowerLevel()](const UnitType& enemy) { ExplainEnemy(enemy, powerLevel); });
     }
-    FitWindowToGrid(Object(), "Army", 5);
+    FitWindowToGrid(Object(), "Army", 5, 2);
 }
 
 void ScoutReportPopup::Fields(Engine::FieldReader& f) {

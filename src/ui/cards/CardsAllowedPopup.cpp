@@ -20,7 +20,7 @@ void CardsAllowedPopup::OnCreate() {
 
 void CardsAllowedPopup::Init(std::vector<FuseEvolveCardIdent> pool) {
     Part<CardPoolDisplay>("Cards").InitWithPool(std::move(pool));
-    FitWindowToGrid(Object(), "Cards", 4);
+    FitWindowToGrid(Object(), "Cards", 4, 2);
 }
 
 void CardsAllowedPopup::HandlePopupOpened() {

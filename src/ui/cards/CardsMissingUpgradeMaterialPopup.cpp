@@ -22,7 +22,7 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
             .Require<PoolCardView>()
             .Draw(*cards[i], true);
     }
-    FitWindowToGrid(Object(), "Cards", 4);
+    FitWindowToGrid(Object(), "Cards", 4, 2);
     Part("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }

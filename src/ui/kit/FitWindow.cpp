@@ -1,16 +1,20 @@
 #include "ui/kit/FitWindow.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/RectTransform.h"
 
 namespace Qarn {
 
-void FitWindowToGrid(const Engine::SceneObject& popup, const char* name, std::size_t columns) {
+void FitWindowToGrid(const Engine::SceneObject& popup, const char* name, std::size_t columns, std::size_t rows) {
     const auto& grid = popup.Part<Engine::Grid>(name);
-    if (grid.Object().Children().size() > columns) return;
+    const std::size_t filled =
+        std::clamp<std::size_t>((grid.Object().Children().size() + columns - 1) / columns, 1, rows);
     auto& window = popup.Part("Window").GetRectTransform();
-    window.SetSize(window.Size() - Engine::Vec2(0, grid.Cell().y + grid.Spacing().y));
+    window.SetSize(window.Size() -
+                   Engine::Vec2(0, static_cast<float>(rows - filled) * (grid.Cell().y + grid.Spacing().y)));
 }
 
 }  // namespace Qarn
