@@ -196,13 +196,16 @@ std::int32_t BadgeUtils::GetAccountBadgeCount() {
     return hasGift && !isBeginner && !Save().GetLocalPlayerSaveData().hasSeenAccountScreen ? 1 : 0;
 }
 
-std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {
+bool BadgeUtils::IsNewCampaign(const GameConfigs::LibCampaign& campaign) {
     const CampaignModeProgress& progress = Save().GetCampaignModeProgress();
+    const CampaignProgress* visited = progress.GetCampaignProgress(campaign.campaignId);
+    return !(visited && visited->seen) && !progress.IsCampaignLocked(campaign);
+}
+
+std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {
     const auto campaigns = Configuration().CampaignsData().GetCampaignsWithDifficulty(difficulty);
-    return static_cast<std::int32_t>(std::ranges::count_if(campaigns, [&](const GameConfigs::LibCampaign* campaign) {
-        const CampaignProgress* visited = progress.GetCampaignProgress(campaign->campaignId);
-        return (!visited || !visited->seen) && !progress.IsCampaignLocked(*campaign);
-    }));
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(campaigns, [](const auto* campaign) { return IsNewCampaign(*campaign); }));
 }
 
 static TutorialSectionId SectionOf(RaidTier tier) {

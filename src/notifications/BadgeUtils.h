@@ -9,6 +9,10 @@
 
 namespace Qarn {
 
+namespace GameConfigs {
+struct LibCampaign;
+}
+
 // Count what waits for the player behind the buttons of the menus. A button shows the number as a badge, and none for
 // 0. Counting changes nothing. The player's save must be loaded.
 class BadgeUtils {
@@ -59,7 +63,8 @@ public:
     // 1 while gems wait for the player who signs in, until they have looked at that screen since the game started.
     // Beginners have nothing to lose yet, and aren't asked.
     static std::int32_t GetAccountBadgeCount();
-    // Campaigns that are open, but that the player hasn't visited.
+    // Whether the campaign is open, and the player hasn't visited it yet.
+    static bool IsNewCampaign(const GameConfigs::LibCampaign& campaign);
     static std::int32_t GetUnseenCampaignCount(CampaignDifficulty difficulty);
     // Whether raids are open to the player that they haven't looked at yet.
     static bool CheckForTutorialRaidBadge();

@@ -11,6 +11,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
+#include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -48,9 +49,6 @@ void CampaignButton::Draw(const GameConfigs::LibCampaign& campaign) {
     Part("New").SetActive(IsUnlockedAndUnseen());
 }
 
-bool CampaignButton::IsUnlockedAndUnseen() const {
-    const CampaignProgress* progress = Progress().GetCampaignProgress(campaign_->campaignId);
-    return !isLocked_ && !(progress && progress->seen);
-}
+bool CampaignButton::IsUnlockedAndUnseen() const { return BadgeUtils::IsNewCampaign(*campaign_); }
 
 }  // namespace Qarn

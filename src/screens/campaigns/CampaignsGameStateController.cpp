@@ -6,6 +6,7 @@
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
@@ -79,8 +80,19 @@ void CampaignsGameStateController::ShowMenu() {
     Part<StarProgressView>("StarChest").Show();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
+    ShowNewLand();
     PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(
         GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge());
+}
+
+// The player sees how far away it is from the last island.
+void CampaignsGameStateController::ShowNewLand() {
+    constexpr float Pause = 0.6f;
+    const LibCampaign* campaign = CampaignUtils::FindNewCampaign();
+    if (!campaign) return;
+    Engine::Tween::Call(Pause, this, [this, island = campaign->island, shown = pages_->Page()] {
+        if (Object().IsActive() && pages_->Page() == shown) pages_->GoTo(island);
+    });
 }
 
 void CampaignsGameStateController::DrawDifficultySwitch() {

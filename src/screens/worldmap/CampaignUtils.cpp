@@ -1,9 +1,12 @@
 #include "screens/worldmap/CampaignUtils.h"
 
+#include <algorithm>
+
 #include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
 #include "levels/locations/CampaignBattleLocation.h"
 #include "map/WorldMapData.h"
+#include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
@@ -19,6 +22,15 @@ const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
     const std::string& id = GameManager::PlayerSave()->GetCampaignModeProgress().lastPlayedCampaignId;
     const LibCampaign* last = campaigns.GetCampaignWithCampaignId(id);
     return last ? *last : *campaigns.GetAllCampaigns().front();
+}
+
+const GameConfigs::LibCampaign* CampaignUtils::FindNewCampaign() {
+    const CampaignDifficulty difficulty = GameManager::PlayerSave()->GetCampaignModeProgress().currentDifficulty;
+    const auto campaigns =
+        GameManager::Instance()->LibraryManager()->CampaignsData().GetCampaignsWithDifficulty(difficulty);
+    const auto found = std::ranges::find_if(
+        campaigns, [](const LibCampaign* campaign) { return BadgeUtils::IsNewCampaign(*campaign); });
+    return found == campaigns.end() ? nullptr : *found;
 }
 
 std::shared_ptr<WorldMapGameStateData> CampaignUtils::Visit(const LibCampaign& campaign) {

@@ -6,6 +6,7 @@
 
 #include "audio/AudioManager.h"
 #include "combat/units/UnitType.h"
+#include "config/LibCampaignsData.h"
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
@@ -17,6 +18,7 @@
 #include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
@@ -208,7 +210,7 @@ void WorldMapGameStateController::CreateWorld() {
     camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
     AddCloudMesh();
     PlaceHero(focus->Position());
-    ShowNextBattle();
+    ShowWayOnward();
     drawnProgress_ = ProgressText();
     ShowGoal();
 }
@@ -245,13 +247,24 @@ void WorldMapGameStateController::ShowGoal() {
     if (goal) view.Init(*goal);
 }
 
-void WorldMapGameStateController::ShowNextBattle() {
+const GameConfigs::LibCampaign* WorldMapGameStateController::FindNewCampaign() const {
+    return location_->Type() == BattleLocationType::Campaign ? CampaignUtils::FindNewCampaign() : nullptr;
+}
+
+void WorldMapGameStateController::ShowWayOnward() {
+    const GameConfigs::LibCampaign* campaign = FindNewCampaign();
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
-    Part("NextBattle").SetActive(next);
-    if (!next) return;
-    location_->SetMapNode(next->MapNodeData());
-    const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
-    Part("NextBattle").Part<Engine::Label>("Text").SetKey({level->TitleKey()});
+    Engine::SceneObject& button = Part("NextBattle");
+    button.SetActive(campaign || next);
+    button.Part<Engine::Image>("Icon").SetSprite(
+        Engine::Sprite::Find(campaign ? "map/" + campaign->standard : "ui/battle"));
+    if (next) location_->SetMapNode(next->MapNodeData());
+    if (campaign) {
+        button.Part<Engine::Label>("Text").SetKey({campaign->campaignTitle});
+    } else if (next) {
+        const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
+        button.Part<Engine::Label>("Text").SetKey({level->TitleKey()});
+    }
 }
 
 // --- What has opened
@@ -388,14 +401,15 @@ std::optional<Vec2> WorldMapGameStateController::GetMapNodeUiPoint(std::int32_t 
 
 void WorldMapGameStateController::SetPanPinchEnabled(bool isEnabled) { camera_->SetPanPinchEnabled(isEnabled); }
 
-void WorldMapGameStateController::OpenNextBattle() {
+void WorldMapGameStateController::GoOnward() {
+    if (FindNewCampaign()) return GameManager::Instance()->ChangeGameState(GameStateId::Campaigns);
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
     if (next) HandleMapNodeSelected(next->MapNodeData());
 }
 
 void WorldMapGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
-    f.Operation("OpenNextBattle", &WorldMapGameStateController::OpenNextBattle);
+    f.Operation("GoOnward", &WorldMapGameStateController::GoOnward);
     f("worldPrefab", worldPrefab_);
 }
 

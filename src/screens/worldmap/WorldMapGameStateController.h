@@ -23,6 +23,9 @@ class MapCloudView;
 class MapNodeView;
 class WorldMapCameraController;
 struct MapNodeData;
+namespace GameConfigs {
+struct LibCampaign;
+}
 
 // What the map of a campaign or an event needs to know.
 struct WorldMapGameStateData final : IGameStateData {
@@ -65,9 +68,10 @@ private:
     void CreateCamera();
     void CreateWorld();
     void ShowGoal();
-    // The main button has the name of the next battle, and opens it.
-    void ShowNextBattle();
-    void OpenNextBattle();
+    // The main button leads to a land that has just opened. Otherwise it has the name of the next battle, and opens it.
+    void ShowWayOnward();
+    void GoOnward();
+    const GameConfigs::LibCampaign* FindNewCampaign() const;
     void PlaceHero(const Engine::Vec2& position);
     void WalkHeroTo(const Engine::Vec2& position);
     // These show what the player has reached, and then what has opened since the last time. The delay grows by the time

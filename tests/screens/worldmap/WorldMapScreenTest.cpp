@@ -12,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "map/WorldMapData.h"
+#include "screens/campaigns/CampaignsGameStateController.h"
 #include "screens/worldmap/WorldMapCameraController.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
@@ -107,6 +108,20 @@ TEST_F(WorldMapScreenTest, TheMainButtonOpensTheNextBattle) {
     Step(0.2f);
     ASSERT_TRUE(Shown<LevelPreparationPopup>());
     EXPECT_EQ(Shown<LevelPreparationPopup>()->Part<Engine::Label>("Title").Text(), "The Horseshoe");
+}
+
+TEST_F(WorldMapScreenTest, AfterTheLastBattleTheMainButtonLeadsToTheNewLand) {
+    Save().GetAvatarSaveData().SetAvatarLevel(4);
+    World().GetOrCreateMapNodeProgress(12).SetStarsEarned(1);
+    ShowAgain(3);
+    const Engine::SceneObject& map = Shown<WorldMapGameStateController>()->Object();
+    EXPECT_EQ(map.Part("NextBattle").Part<Engine::Label>("Text").Text(), "Windy Hills");
+    ASSERT_TRUE(Tap(map, "NextBattle"));
+    Step(2);
+    ASSERT_TRUE(Tap(Shown<CampaignsGameStateController>()->Object(), "Play"));
+    WaitFor(GameStateId::WorldMap);
+    EXPECT_EQ(Save().GetCampaignModeProgress().lastPlayedCampaignId, "hills_normal");
+    EXPECT_EQ(map.Part("NextBattle").Part<Engine::Label>("Text").Text(), "Dry Bridge") << "its first battle";
 }
 
 TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
