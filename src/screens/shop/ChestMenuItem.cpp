@@ -43,6 +43,9 @@ void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     Part<Image>("Glow").SetColor(look.halo);
     Part<Label>("Title").SetKey({chest.titleKey});
     ShowChest(Part<Engine::FigureGraphic>("Chest"), chest.id);
+    auto& contents = Part<Label>("Contents");
+    contents.Object().SetActive(!chest.featured.empty());
+    contents.SetKey({chest.picks > 0 ? "UI_CHEST_HOLDS_PICKS" : "UI_CHEST_HOLDS_ONE"}, {chest.picks});
     for (const RewardItem& reward : chest.featured) {
         const bool isCard = reward.type == RewardItemType::CARD;
         AddItem(Part("Featured"), reward,
