@@ -17,6 +17,8 @@ using GameConfigs::LibGemsAnnuity;
 
 AnnuitiesManager::AnnuitiesManager(GameManager& game) : game_(game), slot_(GlobalNotifier::Instance()) {
     slot_.SubscribeOn(this, &AnnuitiesManager::HandleSceneLoaded);
+    // Who comes back after weeks is paid before the store has said what it sells.
+    slot_.SubscribeOn(ShopOffersBadgeCountChangedEvent::Name, {this, &AnnuitiesManager::OfferRenewals});
 }
 
 void AnnuitiesManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
@@ -54,10 +56,17 @@ void AnnuitiesManager::CheckAnnuities() {
             delivery.daysLeft = annuities.GetDaysLeft(id);
             InboxManager::AddMessage(delivery, {{RewardItemType::GEMS, delivery.days * annuity.gemsPerDay, {}}});
         }
-        if (!annuities.HasGemsAnnuity(id) && IsShopItemForGemsAnnuityAvailable(annuity)) {
-            GlobalNotifier::Instance().TriggerAndReport(GemsAnnuityEndedEvent(annuity));
-        }
+        if (!annuities.HasGemsAnnuity(id)) ended_.push_back(&annuity);
     }
+    OfferRenewals();
+}
+
+void AnnuitiesManager::OfferRenewals() {
+    std::erase_if(ended_, [this](const LibGemsAnnuity* annuity) {
+        if (!IsShopItemForGemsAnnuityAvailable(*annuity)) return false;
+        GlobalNotifier::Instance().TriggerAndReport(GemsAnnuityEndedEvent(*annuity));
+        return true;
+    });
 }
 
 bool AnnuitiesManager::IsShopItemForGemsAnnuityAvailable(const LibGemsAnnuity& annuity) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/async/Routine.h"
 #include "engine/base/Ref.h"
@@ -24,17 +25,19 @@ public:
 
     // Begins a subscription today, or prolongs the one that the player has.
     static void ActivateGemsAnnuity(const GameConfigs::LibGemsAnnuity& annuity);
-    // Pays what is due. When the last day is paid, a GemsAnnuityEndedEvent follows if it can be bought again.
+    // Pays what is due. When the last day is paid, a GemsAnnuityEndedEvent follows as soon as it can be bought again.
     void CheckAnnuities();
     bool IsShopItemForGemsAnnuityAvailable(const GameConfigs::LibGemsAnnuity& annuity) const;
 
 private:
     void HandleSceneLoaded(const GameStateSceneLoadedEvent& event);
     Engine::Routine CheckForever();
+    void OfferRenewals();
 
     GameManager& game_;
     Brimwick::Events::Slot slot_;
     Engine::Ref<Engine::RoutineRun> timer_;
+    std::vector<const GameConfigs::LibGemsAnnuity*> ended_;  // not yet offered again
 };
 
 }  // namespace Qarn

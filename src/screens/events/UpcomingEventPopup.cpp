@@ -10,7 +10,7 @@
 #include "config/LibInvasionsData.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
-#include "engine/ui/layout/RectTransform.h"
+#include "engine/ui/layout/Grid.h"
 #include "levels/locations/CardPools.h"
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
@@ -20,6 +20,7 @@
 #include "ui/cards/CardPoolDisplay.h"
 #include "ui/cards/PoolCardView.h"
 #include "ui/kit/EachSecond.h"
+#include "ui/kit/FitWindow.h"
 
 namespace Qarn {
 
@@ -44,10 +45,10 @@ void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Eng
     Part("List").SetActive(hasPool || Part("Forged").IsActiveSelf());
     if (hasPool) {
         Part<CardPoolDisplay>("Cards").InitWithPool(*cardPool);
-    } else if (constexpr std::size_t CardsInRow = 3; Part("Rewards").Children().size() <= CardsInRow) {
-        constexpr float HeightOfRow = 560;  // a single row of cards stands in the middle
-        auto& list = Part("List").GetRectTransform();
-        list.SetSize({list.Size().x, HeightOfRow});
+    } else {
+        constexpr std::size_t CardsInRow = 3;
+        if (rewards.size() == CardsInRow + 1) Part<Engine::Grid>("Rewards").SetColumns(2);  // none is left alone
+        FitWindowToGrid(Object(), "Rewards", CardsInRow);
     }
     timeLeft_ = std::move(timeLeft);
 }
@@ -60,7 +61,7 @@ void UpcomingEventPopup::Open() {
 }
 
 void UpcomingEventPopup::Redraw() {
-    Part<Label>("Countdown").SetKey({"UI_RAID_TIME_NEXT"}, {FormatUtils::FormatTimeSpan(timeLeft_())});
+    Part<Label>("Countdown/Number").SetKey({"UI_RAID_TIME_NEXT"}, {FormatUtils::FormatTimeSpan(timeLeft_())});
 }
 
 void UpcomingInvasionPopup::Init(const GameConfigs::LibInvasion& invasion) {

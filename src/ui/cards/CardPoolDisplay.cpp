@@ -51,7 +51,7 @@ void CardPoolDisplay::Redraw() {
         std::erase_if(single, [&](const FuseEvolveCardIdent& card) { return Contains(all, card); });
         Engine::SceneObject& view = Instantiate(rarityViewPrefab_, &Object());
         const auto picture = fmt::format("cards_large/clanquest_starcard{}", static_cast<int>(rarity));
-        view.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(picture));
+        view.Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find(picture));
         view.Part<Engine::Label>("Name").SetMarkup(CardUtils::GetTranslatedRarity(rarity).text);
     }
     std::ranges::sort(single, {}, [](const FuseEvolveCardIdent& card) {

@@ -54,8 +54,8 @@ void OpenShopGemsAnnuityAwardedContentInfoPopup(const AwardedContent& content) {
     UI::OpenPopup<ShopGemsAnnuityAwardedContentInfoPopup>(content);
 }
 
-void OpenShopGemsAnnuityRenewalPopup(const GameConfigs::LibGemsAnnuity& annuity) {
-    UI::OpenPopup<ShopGemsAnnuityRenewalPopup>(annuity);
+ShopGemsAnnuityRenewalPopup& OpenShopGemsAnnuityRenewalPopup(const GameConfigs::LibGemsAnnuity& annuity) {
+    return UI::OpenPopup<ShopGemsAnnuityRenewalPopup>(annuity);
 }
 
 }  // namespace Qarn

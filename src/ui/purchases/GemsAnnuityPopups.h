@@ -31,6 +31,6 @@ private:
 };
 
 void OpenShopGemsAnnuityAwardedContentInfoPopup(const AwardedContent& content);
-void OpenShopGemsAnnuityRenewalPopup(const GameConfigs::LibGemsAnnuity& annuity);
+ShopGemsAnnuityRenewalPopup& OpenShopGemsAnnuityRenewalPopup(const GameConfigs::LibGemsAnnuity& annuity);
 
 }  // namespace Qarn

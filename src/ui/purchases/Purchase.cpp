@@ -147,10 +147,11 @@ Purchase ChestPurchase(const GameConfigs::LibChest& chest, std::int32_t quantity
             }};
 }
 
-static UI::TextMessagePopup& AskToVisitShop(const char* titleKey, const NewShopGameStateData& page) {
+static UI::TextMessagePopup& AskToVisitShop(const char* titleKey, const char* icon, const NewShopGameStateData& page) {
     UI::YesNoPopupConfig config;
     config.titleConfig = {titleKey};
     config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
+    config.resourceIconSpriteName = icon;
     config.onYesAction = CloseAndCall([page] {
         GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
     });
@@ -161,13 +162,14 @@ static UI::TextMessagePopup& AskToVisitShop(const char* titleKey, const NewShopG
 UI::TextMessagePopup& OpenNotEnoughGemsPopup() {
     constexpr const char* Title = "UI_BUYMOREGEMS_TITLE";
     if (GameManager::Instance()->CanEnterState(GameStateId::Shop) && CanGetGemsInShop()) {
-        return AskToVisitShop(Title, NewShopGameStateData(ShopCategory::Gems));
+        return AskToVisitShop(Title, "ui/resource_ingame_crystals", NewShopGameStateData(ShopCategory::Gems));
     }
     return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_GEMS_WITHOUT_SHOP"}});
 }
 
 UI::TextMessagePopup& OpenBuyGoldPopup() {
-    return AskToVisitShop("UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE", NewShopGameStateData(ChestId::GOLD));
+    return AskToVisitShop("UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE", "ui/resource_gold",
+                          NewShopGameStateData(ChestId::GOLD));
 }
 
 }  // namespace Qarn

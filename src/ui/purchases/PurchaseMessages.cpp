@@ -7,10 +7,12 @@
 #include "combat/BattleEvents.h"
 #include "config/LibShopItemsData.h"
 #include "localization/LocalizationManager.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/prompts/PromptManager.h"
 #include "ui/purchases/GemsAnnuityPopups.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/vip/VipLevelUpPopup.h"
@@ -105,8 +107,13 @@ void PurchaseMessages::ShowVipLevelUp(const VipLevelUpEvent& event) {
     Show([event] { OpenVipLevelUpPopup(event.OldLevel(), event.NewLevel()); });
 }
 
+// It waits its turn: who comes back after weeks gets the daily reward at the same time.
 void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent& event) {
-    Show([&annuity = event.Annuity()] { OpenShopGemsAnnuityRenewalPopup(annuity); });
+    GameManager::Instance()->PromptManager()->EnqueuePrompt([&annuity = event.Annuity()] {
+        Engine::Promise<> closed;
+        OpenShopGemsAnnuityRenewalPopup(annuity).SetCloseFinished([closed] { closed.Resolve(); });
+        return closed;
+    });
 }
 
 Engine::Promise<bool> PurchaseMessages::ShowPaymentSheet(const Engine::Store::Product& product) {
