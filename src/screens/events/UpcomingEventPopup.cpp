@@ -48,7 +48,7 @@ void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Eng
     } else {
         constexpr std::size_t CardsInRow = 3;
         if (rewards.size() == CardsInRow + 1) Part<Engine::Grid>("Rewards").SetColumns(2);  // none is left alone
-        FitWindowToGrid(Object(), "Rewards", CardsInRow);
+        FitWindowToGrid(Object(), "Rewards", CardsInRow, 2);
     }
     timeLeft_ = std::move(timeLeft);
 }
