@@ -56,7 +56,8 @@ Renderer* Camera::FindCover() const {
 
 const std::vector<Camera*>& Camera::All() {
     auto& cameras = RenderWorld::Instance().cameras;
-    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
+    // Sorting allocates memory, and this is called in each frame.
+    if (!std::ranges::is_sorted(cameras, {}, &Camera::order_)) std::ranges::stable_sort(cameras, {}, &Camera::order_);
     return cameras;
 }
 
