@@ -5,10 +5,13 @@
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/base/Hash.h"
 #include "engine/files/PlayerFiles.h"
+#include "framework/events/Slot.h"
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/SignInStandIn.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/SaveTest.h"
@@ -304,6 +307,17 @@ TEST_F(KeptGamesTest, ForgottenPurchasesAreNotGivenAgain) {
     const int gems = Gems();
     Login().AwardKeptPurchases(Api().LoadKeptSaves());
     EXPECT_EQ(Gems(), gems);
+}
+
+// Whoever hears of a purchase may store the save. If the game is killed then, the purchase mustn't come twice.
+TEST_F(KeptGamesTest, ThePurchaseIsOnlyAnnouncedWhenTheSaveHasItsOrder) {
+    bool isCounted = false;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(PurchaseSuccessEvent::Name, [&](const Brimwick::Events::Event&) {
+        isCounted = Document().GetPlayerTracker().HasAwardedOrder(Order(2).orderId, Order(2).productId);
+    });
+    Purchases().AwardAgain({Order(2)});
+    EXPECT_TRUE(isCounted);
 }
 
 // The server has lost the first account since, so the kept game belongs to an earlier one.

@@ -291,6 +291,7 @@ void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& 
          ++order) {
         const auto product = Rewardable::Of(order->productId);
         if (!product || isAwarded(*order)) continue;
+        const GlobalNotifier::Hold hold;
         AwardGiftedItem(*product);
         tracker.AddAwardedOrder(order->orderId, order->productId);
     }
