@@ -3,7 +3,7 @@
 
 #include "battle/autoplay/AutoplayController.h"
 #include "spells/SpellType.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
@@ -17,7 +17,7 @@ void PlayByItself(benchmark::State& state, float secondsPerStep) {
     for (int i = 2; i < 35; ++i) rows += fmt::format("item tower base.tow {} {} 0 0 0 0\n", 30 * i, i % 2 ? 450 : 320);
     rows += "collision_map 16 12 64 64 " + std::string(16 * 12, '!');
     std::vector<BattleCard> cards;
-    for (const auto& [group, file] : TestBattle::CardsFor(10000)) {
+    for (const auto& [group, file] : PlayersBattle::CardsFor(10000)) {
         cards.emplace_back(battle.NewCard(group, std::string(file)));
     }
     const Card& meteor = battle.NewCard(CardGroup::SPELL, "meteor");

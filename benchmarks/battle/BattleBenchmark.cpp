@@ -5,14 +5,14 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/platform/Window.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
 
 // From the loading of the level to the victory, without a display. Should take less than 50 ms.
 void PlayWholeBattle(benchmark::State& state) {
-    TestBattle battle;
+    PlayersBattle battle;
     const std::vector<BattleCard> deck = battle.DeckFor(0);
     const auto play = [&] {
         battle.StartLevel("level/arena_dunes", deck);

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <span>
 
@@ -7,14 +9,14 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "engine/files/Assets.h"
-#include "support/BattleTest.h"
 #include "support/CampaignLevels.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
 
 // Plays the game's own levels.
-class FirstBattles : public BattleTest {
+class FirstBattles : public testing::Test, protected PlayersBattle {
 protected:
     // Returns the lives that are left, or none if the battle doesn't end.
     std::optional<std::int32_t> Play(const std::string& level, LevelDifficulty difficulty, PlayStyle style,

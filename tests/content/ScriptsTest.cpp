@@ -16,8 +16,8 @@
 #include "engine/files/Assets.h"
 #include "levels/scene/LevelController.h"
 #include "localization/LocalizationManager.h"
-#include "support/BattleTest.h"
 #include "support/CapturedLog.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
@@ -139,7 +139,7 @@ private:
 };
 
 // Tests of the scripts of the game's own levels.
-class ShippedScripts : public BattleTest {
+class ShippedScripts : public testing::Test, protected PlayersBattle {
 protected:
     static void ForEachLevel(const std::function<void(const std::string& name, const std::string& text)>& check) {
         for (const auto& [name, text] : Engine::Assets::Texts("level")) {

@@ -87,7 +87,7 @@ const GameConfigs::LibAssaultsData& Configuration() {
 const GameConfigs::LibAssault& Pibbin() { return *Configuration().GetAssault(AssaultId::Pibbin); }
 
 // Each seed is another day, and the next battle of its map.
-EventOutcome Play(TestBattle& battle, AssaultGradeId grade, AffinityDomain affinity, const Deck& deck,
+EventOutcome Play(PlayersBattle& battle, AssaultGradeId grade, AffinityDomain affinity, const Deck& deck,
                   std::int32_t seed) {
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
     NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
@@ -165,7 +165,7 @@ bool CheckAssaults(std::span<char*> words) {
     }
     const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
     SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
-    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+    outcomes.Fill([&](PlayersBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
         return Play(battle, trial.grade, trial.affinity, *trial.deck, static_cast<std::int32_t>(i % battles));
     });

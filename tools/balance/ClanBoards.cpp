@@ -13,7 +13,7 @@
 #include "battle/hub/BattleTimer.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "clans/ClanQuestsManager.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -37,7 +37,7 @@ std::unique_ptr<Card> FindCard(const Card& played) {
     return nullptr;
 }
 
-void Play(TestBattle& battle, const std::string& level, std::int32_t deckScore, std::int32_t seed, Counts& counts) {
+void Play(PlayersBattle& battle, const std::string& level, std::int32_t deckScore, std::int32_t seed, Counts& counts) {
     constexpr float MostSeconds = 900;
     battle.StartLocation(std::make_shared<TestBattleLocation>(level, LevelDifficulty::Normal, seed), deckScore, seed);
     FightController& fight = *battle.fight;
@@ -77,7 +77,7 @@ std::string Describe(const ClanQuestsSetupQuest& quest) {
 }  // namespace
 
 void PrintClanBoards() {
-    TestBattle battle;
+    PlayersBattle battle;
     const ClanQuestsSetupData& setup = GameManager::Instance()->ClanQuestsManager()->SetupData();
     std::set<std::string> levels;
     Counts counts;

@@ -15,7 +15,7 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "levels/locations/TestBattleLocation.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -44,7 +44,8 @@ struct EndlessOutcome {
     std::array<int, 64> livesLost{};  // in each wave
 };
 
-EndlessOutcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, PlayStyle style, std::int32_t seed) {
+EndlessOutcome Play(PlayersBattle& battle, std::string_view arena, const Deck& deck, PlayStyle style,
+                    std::int32_t seed) {
     const auto location = std::make_shared<TestBattleLocation>(fmt::format("level/{}", arena), deck.difficulty, seed);
     battle.StartLocation(location, deck.score, seed);
     const FightController& fight = *battle.fight;
@@ -74,7 +75,7 @@ bool CheckEndlessBattles(std::span<char*> words) {
     const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
     constexpr std::size_t Trials = std::size(Arenas) * std::size(Decks);
     SharedOutcomes<EndlessOutcome> outcomes(std::size(Styles) * Trials * battles);
-    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+    outcomes.Fill([&](PlayersBattle& battle, std::size_t i) {
         const std::size_t trial = i / battles % Trials;
         return Play(battle, Arenas[trial / std::size(Decks)], Decks[trial % std::size(Decks)],
                     Styles[i / battles / Trials], static_cast<std::int32_t>(i % battles) + 1);

@@ -30,7 +30,7 @@ std::int32_t DeckScoreOf(const BattleLocation& location) {
     return LevelDataLoader::LoadLevel(location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
 }
 
-EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
+EventOutcome PlayEventBattle(PlayersBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards) {
     const std::int32_t score = DeckScoreOf(*location);
     battle.StartLocation(location, static_cast<std::int32_t>(share * static_cast<float>(score)), seed, withoutCards);

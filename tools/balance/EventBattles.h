@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "levels/locations/BattleLocation.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -32,7 +32,7 @@ const MapNodeData& BattleFor(const BattleLocation& location, std::int32_t seed);
 std::int32_t DeckScoreOf(const BattleLocation& location);
 
 // Lets the careful player play the chosen battle, with a share of the deck score that it names.
-EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
+EventOutcome PlayEventBattle(PlayersBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards = "");
 
 // Says how many were won, how long they took, and how many lives each wave cost.

@@ -27,7 +27,7 @@
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -66,7 +66,7 @@ const Card* FindOwned(const Card* played) {
     return nullptr;
 }
 
-Record Play(TestBattle& battle, const std::string& path, LevelDifficulty difficulty, std::int32_t seed) {
+Record Play(PlayersBattle& battle, const std::string& path, LevelDifficulty difficulty, std::int32_t seed) {
     constexpr float MostSeconds = 1200;
     Record record;
     const auto handle = [&](const QuestReport& report) {
@@ -95,7 +95,7 @@ Record Play(TestBattle& battle, const std::string& path, LevelDifficulty difficu
 }
 
 // Plays the levels that the player has opened, and that aren't much too easy.
-Records PlayLevels(TestBattle& battle, const std::vector<std::string>& levels, const Stage& stage) {
+Records PlayLevels(PlayersBattle& battle, const std::vector<std::string>& levels, const Stage& stage) {
     constexpr float Easiest = 0.5f, Hardest = 1.05f;
     constexpr std::int32_t Seeds = 2;
     Records records;
@@ -317,7 +317,7 @@ void PrintDay(const Records& records, TimeSpan& time) {
 }  // namespace
 
 void PrintQuests(const std::vector<std::string>& levels) {
-    TestBattle battle;
+    PlayersBattle battle;
     TimeSpan time;
     NetworkTimeManager clock([&] { return time; });
     clock.SetNetworkTimestamp({2024, 5, 1, 18, 0, 0, Engine::DateKind::Utc});

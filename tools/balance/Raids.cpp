@@ -27,7 +27,7 @@
 #include "map/WorldMapData.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -71,7 +71,7 @@ std::vector<Deck> DecksFor(std::string_view raid) {
 
 const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
 
-void SetPlayer(TestBattle& battle, std::int32_t avatarLevel, bool hasEquipment) {
+void SetPlayer(PlayersBattle& battle, std::int32_t avatarLevel, bool hasEquipment) {
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
     NetworkTimeManager::Instance().SetNetworkTimestamp({2027, 1, 1, 18, 0, 0, Engine::DateKind::Utc});
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
@@ -81,7 +81,7 @@ void SetPlayer(TestBattle& battle, std::int32_t avatarLevel, bool hasEquipment) 
 }
 
 // Each seed is another generation of the raid, and the next battle of its map.
-EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
+EventOutcome Play(PlayersBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
     constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
     SetPlayer(battle, Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)), deck.hasEquipment);
     const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
@@ -203,7 +203,7 @@ struct PlayedBattle {
 };
 
 // Who loses tries once more.
-PlayedBattle Play(TestBattle& battle, const PlannedBattle& planned) {
+PlayedBattle Play(PlayersBattle& battle, const PlannedBattle& planned) {
     constexpr int MostTries = 2;
     PlayedBattle played;
     const auto location = planned.Location();
@@ -272,7 +272,7 @@ bool CheckRaids(std::span<char*> words) {
     }
     if (trials.empty()) throw std::runtime_error("there is no such raid");
     SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
-    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+    outcomes.Fill([&](PlayersBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
         return Play(battle, *Configuration().GetRaid(trial.raid), trial.grade, trial.deck,
                     firstSeed + static_cast<std::int32_t>(i % battles));
@@ -280,7 +280,7 @@ bool CheckRaids(std::span<char*> words) {
 
     const std::vector<PlannedBattle> planned = PlanBattles();
     SharedOutcomes<PlayedBattle> played(planned.size());
-    played.Fill([&](TestBattle& battle, std::size_t i) { return Play(battle, planned[i]); });
+    played.Fill([&](PlayersBattle& battle, std::size_t i) { return Play(battle, planned[i]); });
 
     bool isFine = true;
     std::map<std::string_view, std::map<RaidGradeKey, double>> seconds;  // of battles with the full deck score

@@ -17,7 +17,7 @@
 #include <vector>
 
 #include "engine/files/Log.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
@@ -65,7 +65,7 @@ private:
     int Work(auto&& play) {
         try {
             LogOnlyErrors();
-            TestBattle battle;
+            PlayersBattle battle;
             for (std::size_t i; (i = (*next_)++) < outcomes_.size();) outcomes_[i] = play(battle, i);
             return 0;
         } catch (const std::exception& error) {

@@ -14,14 +14,14 @@
 #include "battle/hub/ManaController.h"
 #include "levels/scene/TowerSlot.h"
 #include "support/CampaignLevels.h"
-#include "support/TestBattle.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 
 namespace {
 
 // Builds a tower where it sees most of the roads, as strong as the cards of the deck.
-void GiveTower(TestBattle& battle, const std::string& file) {
+void GiveTower(PlayersBattle& battle, const std::string& file) {
     constexpr float Range = 200, Step = 20;
     const FightController& fight = *battle.fight;
     const auto& slots = fight.TowerSlotsController().TowerSlots();
@@ -39,7 +39,7 @@ void GiveTower(TestBattle& battle, const std::string& file) {
     battle.Tower(battle.ImprovedCard(CardGroup::TOWER, file, rating / TestBattleLocation::DeckSizeFor(rating)), best);
 }
 
-Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
+Outcome Play(PlayersBattle& battle, const Trial& trial, int seed) {
     const std::string path = "level/" + trial.level;
     battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
     battle.isBeginner = trial.isBeginner;
@@ -53,7 +53,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
         fight.StartFight({readyDeck.begin(), readyDeck.end()}, trial.hasAvatar ? &battle.Avatar() : nullptr);
     }
     if (!trial.gift.empty()) GiveTower(battle, trial.gift);
-    const auto cards = TestBattle::CardsFor(trial.isBeginner ? 1000 : fight.Level().DifficultyRating());
+    const auto cards = PlayersBattle::CardsFor(trial.isBeginner ? 1000 : fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
 
@@ -90,7 +90,7 @@ bool PlayToEnd(TestBattle& battle, BattlePlayer& player, std::span<int> livesLos
 std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds) {
     const auto count = static_cast<std::size_t>(seeds);
     SharedOutcomes<Outcome> outcomes(trials.size() * count);
-    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+    outcomes.Fill([&](PlayersBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / count];
         return Play(battle, trial, trial.firstSeed + static_cast<int>(i % count));
     });

@@ -37,8 +37,8 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
 #include "support/CampaignLevels.h"
+#include "support/PlayersBattle.h"
 #include "support/SpellTrial.h"
-#include "support/TestBattle.h"
 
 namespace {
 
@@ -201,7 +201,7 @@ std::vector<Trial> TrialsFor(const Options& options) {
                 }
                 if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
                 if (options.checks && player != PlayStyle::CAREFUL) continue;
-                const auto cards = TestBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
+                const auto cards = PlayersBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
                 for (const auto& [group, card] : cards) {
                     if (!options.comparesCards) break;
                     trials.push_back({level, difficulty, player, fmt::format("  without {}", card), std::string(card)});

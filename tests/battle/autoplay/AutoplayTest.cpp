@@ -1,5 +1,7 @@
 #include "battle/autoplay/AutoplayController.h"
 
+#include <gtest/gtest.h>
+
 #include <memory>
 
 #include "battle/hub/BattleTimer.h"
@@ -7,7 +9,7 @@
 #include "battle/hub/ManaController.h"
 #include "battle/spells/PlacedSpells.h"
 #include "spells/SpellType.h"
-#include "support/BattleTest.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
@@ -18,7 +20,7 @@ struct TestCard {
     std::string rows = "";
 };
 
-class AutoplayTest : public BattleTest {
+class AutoplayTest : public testing::Test, protected PlayersBattle {
 protected:
     // After an empty wave, there is time until the next.
     static constexpr const char* Waves = R"(

@@ -1,17 +1,18 @@
 #include <fmt/format.h>
+#include <gtest/gtest.h>
 
 #include "balance/Players.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/input/Keys.h"
-#include "support/BattleTest.h"
+#include "support/PlayersBattle.h"
 
 namespace Qarn {
 namespace {
 
 // Plays whole battles through the calls that a player's touches make.
-class BattleRepeatsTest : public BattleTest {
+class BattleRepeatsTest : public testing::Test, protected PlayersBattle {
 protected:
     enum class Pauses { NONE, BETWEEN_FRAMES, BY_KEY };
 
