@@ -26,6 +26,20 @@ struct DefendLine {
 
 }  // namespace
 
+// Returns what all units of a group have in common.
+static SpawnUnitData UnitOf(const GroupLevelData& group, const UnitType& type, std::int32_t powerLevel,
+                            const Pathway* path) {
+    SpawnUnitData unit;
+    unit.type = &type;
+    unit.path = path;
+    unit.powerLevel = powerLevel;
+    unit.allegiance = group.allegiance;
+    unit.tag = group.tag;
+    unit.groupFlags = group.flags;
+    unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
+    return unit;
+}
+
 std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
                                                           std::int32_t powerLevel, const Pathway& path, float time,
                                                           Engine::Random& random) {
@@ -44,14 +58,7 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
         const std::int32_t file = i % files, row = i / files;
         const float step = static_cast<float>(file % group.formationSteps) / static_cast<float>(group.formationSteps);
 
-        SpawnUnitData& unit = units.emplace_back();
-        unit.type = &type;
-        unit.path = path;
-        unit.powerLevel = powerLevel;
-        unit.allegiance = group.allegiance;
-        unit.tag = group.tag;
-        unit.groupFlags = group.flags;
-        unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
+        SpawnUnitData& unit = units.emplace_back(UnitOf(group, type, powerLevel, path));
 
         // The order of these three random numbers must stay, or battles with the same seed change.
         unit.spawnPos = entryPoint + random.InUnitCircle() * 0.5f * scatter;
@@ -73,14 +80,7 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
 
 SpawnUnitData SpawnUnitData::CreateSingle(const GroupLevelData& group, const UnitType& type, std::int32_t powerLevel,
                                           const Vec2& position, const Pathway* path, Engine::Random& random) {
-    SpawnUnitData unit;
-    unit.type = &type;
-    unit.path = path;
-    unit.powerLevel = powerLevel;
-    unit.allegiance = group.allegiance;
-    unit.tag = group.tag;
-    unit.groupFlags = group.flags;
-    unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
+    SpawnUnitData unit = UnitOf(group, type, powerLevel, path);
     unit.spawnPos = unit.defendPos = position;
     unit.offset = group.offset + (random.Float() - 0.5f) * group.offsetRandom;
     return unit;
