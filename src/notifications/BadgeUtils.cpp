@@ -185,6 +185,7 @@ std::int32_t BadgeUtils::GetShardShopBadgeCount() {
 
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }
 
+// Nobody gets a calendar before their first battles.
 std::int32_t BadgeUtils::GetCalendarBadgeCount() {
     const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 2;
     return !isBeginner && AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;

@@ -1,12 +1,11 @@
 #include "screens/calendar/CalendarOpener.h"
 #include "screens/calendar/AttendanceRewardsPopup.h"
 
-#include "save/PlayerSaveData.h"
+#include "notifications/BadgeUtils.h"
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
-#include "shop/AttendanceRewardsManager.h"
 #include "shop/ShopEvents.h"
 #include "ui/PopupManager.h"
 #include "ui/prompts/PromptManager.h"
@@ -16,9 +15,6 @@ namespace Qarn {
 using Engine::Promise;
 
 ENGINE_COMPONENT(CalendarOpener);
-
-// Nobody gets a calendar before their first battles.
-static constexpr int MinAvatarLevel = 2;
 
 void CalendarOpener::OnCreate() {
     slot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
@@ -43,8 +39,7 @@ void CalendarOpener::OpenAfterPrompts() {
 bool CalendarOpener::IsWanted() {
     const GameStateId screen = GameManager::Instance()->GameStateManager()->CurrentGameState().StateId();
     return (screen == Constants::GameStates::Home || screen == GameStateId::WorldMap) &&
-           GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= MinAvatarLevel &&
-           AttendanceRewardsManager::Instance().HasRewardToClaim();
+           BadgeUtils::GetCalendarBadgeCount() > 0;
 }
 
 Promise<> CalendarOpener::Open() {

@@ -22,6 +22,7 @@
 #include "map/EventSchedules.h"
 #include "map/InvasionManager.h"
 #include "network/DefaultApiServer.h"
+#include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/DashboardNews.h"
@@ -184,7 +185,6 @@ DashboardFeature News(const DashboardNews& news) {
 }  // namespace
 
 std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
-    constexpr std::int32_t LoginGems = 500;
     const std::int32_t level = AvatarLevel();
     std::vector<DashboardFeature> features;
     const auto add = [&](bool isShown, DashboardFeature feature) {
@@ -201,7 +201,7 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
                                 .navigate = OpenShop(ShopCategory::Offers)});
     add(CanSignIn(), {.picture = "banners/login",
                       .title = {"UI_DASHBOARD_LOGIN_TITLE"},
-                      .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginGems}},
+                      .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginManager::LOGIN_INCENTIVE}},
                       .navigate = GoTo(GameStateId::Login)});
     for (const auto& event : {Invasion(), Assault()}) {
         if (event) add(true, *event);

@@ -269,7 +269,8 @@ bool LevelPreparationPopup::IsCardPoolLocked() const {
 
 void LevelPreparationPopup::DrawButtons() {
     Part<Button>("Play").SetGrey(IsCardPoolLocked());
-    Part<Button>("AutoPlay").SetGrey(IsCardPoolLocked() || AvatarLevel() < AUTOPLAY_AVATAR_LEVEL || !IsEasy());
+    Part<Button>("AutoPlay")
+        .SetGrey(IsCardPoolLocked() || AvatarLevel() < Constants::Autoplay::REQUIRED_AVATAR_LEVEL || !IsEasy());
     Part("AutoPlay").SetActive(!level_->CutScene());
     for (const char* price : {"Play/Price/Energy/Number", "AutoPlay/Price/Energy/Number"}) {
         Part<Label>(price).SetText(fmt::to_string(location_->EnergyCost()));
@@ -284,9 +285,9 @@ void LevelPreparationPopup::Play() {
 }
 
 void LevelPreparationPopup::AutoPlay() {
-    if (AvatarLevel() < AUTOPLAY_AVATAR_LEVEL) {
-        return Tell("UI_MAPPLAYLEVEL_AUTOPLAY_LOCKED_TITLE",
-                    {"UI_MAPPLAYLEVEL_AUTOPLAY_AVATAR_LEVEL_LOCKED_TEXT", {AUTOPLAY_AVATAR_LEVEL}});
+    if (AvatarLevel() < Constants::Autoplay::REQUIRED_AVATAR_LEVEL) {
+        return Tell("UI_MAPPLAYLEVEL_AUTOPLAY_LOCKED_TITLE", {"UI_MAPPLAYLEVEL_AUTOPLAY_AVATAR_LEVEL_LOCKED_TEXT",
+                                                              {Constants::Autoplay::REQUIRED_AVATAR_LEVEL}});
     }
     if (IsCardPoolLocked()) return TellThatNoCardIsAllowed();
     if (!IsEasy()) {

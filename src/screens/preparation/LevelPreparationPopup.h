@@ -26,7 +26,6 @@ struct MapNodeData;
 // brings. From here the player goes to battle, or lets the automaton play.
 class LevelPreparationPopup final : public CustomClosablePopup {
 public:
-    static constexpr std::int32_t AUTOPLAY_AVATAR_LEVEL = 3;
     static constexpr std::int32_t WEAKER_ENEMIES_AVATAR_LEVEL = 5;
 
     ENGINE_NESTED_ENUM(Difficulty, std::int32_t, Easy, Medium, Hard)
