@@ -13,7 +13,7 @@
 
 namespace Qarn {
 
-using Engine::DateTime, Engine::HttpResponse;
+using Engine::DateTime;
 
 namespace {
 
@@ -48,6 +48,9 @@ CREATE TABLE IF NOT EXISTS clan_gifts (
     player TEXT, stamp INTEGER, request INTEGER, material TEXT, count INTEGER, is_given INTEGER, other TEXT,
     other_name TEXT, PRIMARY KEY (player, stamp)) WITHOUT ROWID;
 )";
+
+// The number that stands for a member of an enumeration in the database.
+constexpr std::int64_t ValueOf(auto member) { return static_cast<std::int64_t>(member); }
 
 std::string Normalized(std::string_view name) { return Engine::ToLower(name); }
 
@@ -167,9 +170,9 @@ ClanService::Player ClanService::LoadPlayer(const std::string& username) {
 
 void ClanService::StorePlayer(const Player& player) {
     db_("INSERT OR REPLACE INTO clan_players VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", player.name,
-        player.displayName, player.clan, player.equipment, static_cast<std::int64_t>(player.rank),
-        static_cast<std::int64_t>(player.state), player.avatarLevel, player.deckScore, player.version + 1,
-        player.requestId, player.requestStamp, player.joinedStamp, player.lastSeenStamp);
+        player.displayName, player.clan, player.equipment, ValueOf(player.rank), ValueOf(player.state),
+        player.avatarLevel, player.deckScore, player.version + 1, player.requestId, player.requestStamp,
+        player.joinedStamp, player.lastSeenStamp);
 }
 
 ClanService::Player ClanService::Target(const ServerCall& call, const Player& me) {
@@ -246,7 +249,7 @@ Json ClanService::GiftsJson(const std::string& player) {
 
 std::int64_t ClanService::CountMembers(const std::string& clan) {
     return db_("SELECT count(*) FROM clan_players WHERE clan = ? AND state IN (?, ?)", clan,
-               static_cast<std::int64_t>(ClanPlayerState::Accepted), static_cast<std::int64_t>(ClanPlayerState::Member))
+               ValueOf(ClanPlayerState::Accepted), ValueOf(ClanPlayerState::Member))
         .Int(0);
 }
 
@@ -316,17 +319,18 @@ void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
     // The highest member who has been in the clan for longest becomes the owner. A clan without members ends.
     if (!wasOwner) return;
     auto heir =
-        db_("SELECT name FROM clan_players WHERE clan = ? AND state IN (5, 6) ORDER BY rank = 20 DESC, "
-            "rank = 10 DESC, joined_stamp LIMIT 1",
-            clan);
+        db_("SELECT name FROM clan_players WHERE clan = ? AND state IN (?, ?) ORDER BY rank = ? DESC, "
+            "rank = ? DESC, joined_stamp LIMIT 1",
+            clan, ValueOf(ClanPlayerState::Accepted), ValueOf(ClanPlayerState::Member),
+            ValueOf(ClanPlayerRank::Officer), ValueOf(ClanPlayerRank::Elder));
     if (heir) {
         Player owner = LoadPlayer(heir.Text(0));
         owner.rank = ClanPlayerRank::Owner;
         StorePlayer(owner);
         return;
     }
-    db_("UPDATE clan_players SET clan = '', rank = 0, state = ? WHERE clan = ?",
-        static_cast<std::int64_t>(ClanPlayerState::Disbanded), clan);
+    db_("UPDATE clan_players SET clan = '', rank = 0, state = ? WHERE clan = ?", ValueOf(ClanPlayerState::Disbanded),
+        clan);
     db_("DELETE FROM clan_messages WHERE clan = ?", clan);
     db_("DELETE FROM clans WHERE id = ?", clan);
     quests_.HandleDisbanded(clan);
@@ -366,7 +370,7 @@ Json ClanService::Summary(const ServerCall& call, Player& me) {
         return answer;
     }
     const std::int64_t applicants = db_("SELECT count(*) FROM clan_players WHERE clan = ? AND state = ?", me.clan,
-                                        static_cast<std::int64_t>(ClanPlayerState::Pending))
+                                        ValueOf(ClanPlayerState::Pending))
                                         .Int(0);
     Json summary = Json::Object("MessagesNanostamp", row.Int(0), "MessageCount", row.Int(1), "SettingsVersion",
                                 row.Int(2), "PlayerListVersion", row.Int(3), "ApplicantsCount", applicants,
@@ -450,7 +454,7 @@ Json ClanService::Join(const ServerCall& call, Player& me) {
     if (row.Int(1) > me.avatarLevel) throw Failure{ClanResult::FailureInvalidAvatarLevel};
     if (CountMembers(clan) >= MostMembers) throw Failure{ClanResult::FailureClanFull};
 
-    const bool isOpen = row.Int(0) == static_cast<std::int64_t>(ClanJoinPolicy::Open);
+    const bool isOpen = row.Int(0) == ValueOf(ClanJoinPolicy::Open);
     me.clan = clan;
     me.rank = isOpen ? ClanPlayerRank::Initiate : ClanPlayerRank::Applicant;
     me.state = isOpen ? ClanPlayerState::Member : ClanPlayerState::Pending;
