@@ -1,44 +1,29 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
-#include <charconv>
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
-#include <filesystem>
-#include <functional>
-#include <limits>
-#include <map>
-#include <optional>
 #include <span>
-#include <stdexcept>
-#include <string>
 #include <string_view>
-#include <vector>
 
+#include "balance/Answers.h"
 #include "balance/Assaults.h"
 #include "balance/ClanBoards.h"
 #include "balance/Clans.h"
 #include "balance/Collection.h"
 #include "balance/Endless.h"
 #include "balance/Invasions.h"
+#include "balance/Levels.h"
 #include "balance/Merchant.h"
 #include "balance/Month.h"
 #include "balance/Offers.h"
-#include "balance/Players.h"
 #include "balance/Quests.h"
 #include "balance/Raids.h"
 #include "balance/ReadyPlayer.h"
 #include "balance/SharedOutcomes.h"
+#include "balance/Spells.h"
 #include "balance/Trials.h"
-#include "cards/library/CardsGenerator.h"
-#include "cards/library/FuseEvolveCardLibrary.h"
-#include "engine/base/Text.h"
-#include "support/CampaignLevels.h"
-#include "support/PlayersBattle.h"
-#include "support/SpellTrial.h"
 
 namespace {
 
@@ -88,294 +73,13 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
     autoplay   the game's own, with the deck that it picks.
 )";
 
-void PrintSpells() {
-    TestBattle battle;
-    SpellTrial trial(battle);
-    fmt::print("Health for 100 mana at each rank, in parts of what the card's score promises\n");
-    fmt::print("{:18}{:>5}{:>7}{:>7}{:>7}\n", "", "mana", "rank 1", "2", "3");
-    for (const CardBaseId id : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseIds(CardGroup::SPELL)) {
-        const std::string& file = CardsGenerator::GenerateCardsByIds({id}, false).at(0).CardDescriptor().base.file;
-        std::string line;
-        std::int32_t cost = 0;
-        for (std::int32_t rank = 1; rank <= 3; ++rank) {
-            const Card& card = battle.NewCard(CardGroup::SPELL, file, rank);
-            cost = card.TypeObject().CastingCost();
-            const float promised = static_cast<float>(cost * card.Score()) / 10'000;
-            const float worth = trial.Worth(file, rank) / promised;
-            line += worth > 0 ? fmt::format("{:7.0f}", worth) : "      -";
-        }
-        fmt::print("{:18}{:5}{}\n", file, cost, line);
-    }
-}
-
-// What to play. An empty list means everything.
-struct Options {
-    std::vector<std::string> levels;
-    std::vector<LevelDifficulty> difficulties;
-    std::vector<PlayStyle> players;
-    std::vector<std::string> gifts;  // towers
-    int seeds = 20;
-    int deckSeed = 1;  // for the random decks of `collection`
-    bool showsCollection = false;
-    bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
-         checks = false, fits = false;
-};
-
-// Returns the value of an enumeration that is written in lower case.
-template <class E>
-std::optional<E> Find(std::string_view word) {
-    for (const E value : Engine::Enum::Values<E>()) {
-        if (Engine::ToLower(Engine::Enum::Name(value)) == word) return value;
-    }
-    return {};
-}
-
-Options Read(std::span<char*> words) {
-    Options options;
-    bool hasSeeds = false;
-    for (const std::string_view word : words) {
-        int number = 0;
-        if (const auto difficulty = Find<LevelDifficulty>(word)) {
-            options.difficulties.push_back(*difficulty);
-        } else if (const auto player = Find<PlayStyle>(word)) {
-            options.players.push_back(*player);
-        } else if (word == "cards") {
-            options.comparesCards = true;
-        } else if (word == "kinds") {
-            options.comparesKinds = true;
-        } else if (word == "check") {
-            options.checks = options.comparesCards = options.comparesKinds = true;
-        } else if (word == "fit") {
-            options.fits = true;
-        } else if (word == "collection") {
-            options.showsCollection = true;
-        } else if (word == "ready") {
-            options.hasReadyDeck = true;
-        } else if (word == "beginner") {
-            options.isBeginner = true;
-        } else if (word == "alone") {
-            options.hasAvatar = false;
-        } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
-            (hasSeeds ? options.deckSeed : options.seeds) = std::max(number, 1);
-            hasSeeds = true;
-        } else if (std::filesystem::exists(fmt::format("content/level/{}.txt", word))) {
-            options.levels.emplace_back(word);
-        } else if (std::filesystem::exists(fmt::format("content/cards/tower/{}.txt", word))) {
-            options.gifts.emplace_back(word);
-        } else {
-            throw std::runtime_error(fmt::format("there is no level or tower {}\n\n{}", word, Help));
-        }
-    }
-    if (options.hasReadyDeck && (options.comparesCards || options.comparesKinds)) {
-        throw std::runtime_error(
-            "the gallery's decks are always complete: leave out 'ready', or 'cards', 'kinds' and 'check'");
-    }
-    if (options.isBeginner && options.checks)
-        throw std::runtime_error("'check' plays as a beginner anyway: leave out 'beginner'");
-    const auto fill = [](auto& chosen, auto&& all) {
-        if (chosen.empty()) chosen.assign(all.begin(), all.end());
-    };
-    fill(options.levels, options.showsCollection ? CampaignLevels() : LevelNames());
-    // A new player sees no arenas, whose waves chance makes.
-    if (options.isBeginner) std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
-    fill(options.difficulties, Engine::Enum::Values<LevelDifficulty>());
-    if (options.checks) options.players = {PlayStyle::GREEDY, PlayStyle::HASTY, PlayStyle::CAREFUL};
-    if (options.fits) options.players = {PlayStyle::CAREFUL};
-    fill(options.players, Engine::Enum::Values<PlayStyle>());
-    return options;
-}
-
-std::vector<Trial> TrialsFor(const Options& options) {
-    constexpr std::size_t FirstBattles = 10;
-    std::vector<Trial> trials;
-    for (const std::string& level : options.levels) {
-        for (const LevelDifficulty difficulty : options.difficulties) {
-            const bool isFirstBattle = difficulty == LevelDifficulty::Normal && VictoriesBefore(level) < FirstBattles;
-            if (options.checks && isFirstBattle)
-                trials.push_back({level, difficulty, PlayStyle::GREEDY, "", "", 0, true});
-            for (const PlayStyle player : options.players) {
-                trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
-                for (const std::string& gift : options.gifts) {
-                    trials.push_back({level, difficulty, player, fmt::format("  + {}", gift), ""});
-                    trials.back().gift = gift;
-                }
-                if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
-                if (options.checks && player != PlayStyle::CAREFUL) continue;
-                const auto cards = PlayersBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
-                for (const auto& [group, card] : cards) {
-                    if (!options.comparesCards) break;
-                    trials.push_back({level, difficulty, player, fmt::format("  without {}", card), std::string(card)});
-                }
-                for (const auto& [group, card] : cards) {
-                    if (!options.comparesKinds || group != CardGroup::TOWER) continue;
-                    std::string others;
-                    for (const auto& [otherGroup, other] : cards) {
-                        if (otherGroup == group && other != card) others += fmt::format("{} ", other);
-                    }
-                    trials.push_back({level, difficulty, player, fmt::format("  only {}", card), others});
-                }
-            }
-        }
-    }
-    if (options.isBeginner) {
-        for (Trial& trial : trials) trial.isBeginner = true;
-    }
-    for (Trial& trial : trials) {
-        trial.hasReadyDeck = options.hasReadyDeck;
-        trial.hasAvatar = options.hasAvatar;
-    }
-    return trials;
-}
-
-double PurchasesAMinute(std::span<const Outcome> outcomes) {
-    return 60 * Average(outcomes, &Outcome::purchases) / Average(outcomes, &Outcome::seconds);
-}
-
-void Print(const Trial& trial, std::span<const Outcome> outcomes) {
-    std::string waves;
-    for (int wave = 0; wave < outcomes[0].waves; ++wave) {
-        waves += fmt::format("{:5.1f}", Average(outcomes, [&](const Outcome& each) { return each.livesLost[wave]; }));
-    }
-    fmt::print("  {:18}{:4.0f}%{:6.1f} {:5.0f}{:6.0f} {:5.1f} {:5.0f}%  {}\n", trial.label,
-               100 * Average(outcomes, &Outcome::won), Average(outcomes, &Outcome::LivesLost),
-               Average(outcomes, &Outcome::mana), Average(outcomes, &Outcome::seconds), PurchasesAMinute(outcomes),
-               100 * Average(outcomes, &Outcome::builtSlots), waves);
-}
-
-// --- Targets
-
-// The share of the lives that the careful player should lose.
-double ShareToLose(LevelDifficulty difficulty) {
-    constexpr double Shares[] = {0.1, 0.3, 0.4, 0.5};
-    return Shares[static_cast<std::size_t>(difficulty)];
-}
-
-double ShareLost(std::span<const Outcome> outcomes) {
-    return Average(outcomes, &Outcome::LivesLost) / outcomes[0].lives;
-}
-
-// Tells what misses a target.
-class Check {
-public:
-    // The trials of other decks come after the one with all cards.
-    void Add(const Trial& trial, std::span<const Outcome> outcomes) {
-        const double won = Average(outcomes, &Outcome::won);
-        if (trial.isBeginner) return AddBeginner(trial, won);
-        if (trial.player == PlayStyle::GREEDY) greedyWins_ += won;
-        if (trial.player == PlayStyle::HASTY) hastyWins_ += won;
-        if (trial.player != PlayStyle::CAREFUL) return;
-        if (trial.withoutCards.empty()) {
-            AddFullDeck(trial, outcomes);
-        } else {
-            AddOtherDeck(trial, outcomes, won);
-        }
-    }
-    // Returns whether all is well.
-    bool Finish() {
-        FinishLevel();
-        if (hastyWins_ > greedyWins_) Miss("it pays to call each wave at once");
-        for (const auto& [label, result] : alone_) {
-            const auto [wins, count] = result;
-            if (2 * wins > count) Miss(fmt::format("{} wins {} of {} times", label, wins, count));
-        }
-        return isFine_;
-    }
-
-private:
-    void AddBeginner(const Trial& trial, double won) {
-        constexpr double FewestWins = 0.6;
-        if (won < FewestWins)
-            Miss(fmt::format("{} normal: a beginner only wins {:.0f}% of the battles, not {:.0f}%", trial.level,
-                             100 * won, 100 * FewestWins));
-    }
-    void AddFullDeck(const Trial& trial, std::span<const Outcome> outcomes) {
-        FinishLevel();
-        fullDeck_ = outcomes;
-        // The first two levels teach the game, and chance makes the waves of arenas.
-        constexpr std::size_t Lessons = 2;
-        static const std::vector<std::string> levels = LevelNames();
-        const bool isLesson = std::ranges::find(levels, trial.level) < levels.begin() + Lessons;
-        if (!isLesson && !outcomes[0].isArena) withoutHerd_ = &trial;
-
-        constexpr double Tolerance = 0.2, FewestPurchases = 5, MostPurchases = 10, FewestSlots = 0.6;
-        const double target = ShareToLose(trial.difficulty), purchases = PurchasesAMinute(outcomes);
-        const double lost = ShareLost(outcomes), slots = Average(outcomes, &Outcome::builtSlots);
-        if (std::abs(lost - target) > Tolerance)
-            Miss(trial, fmt::format("loses {:.0f}% of the lives, not {:.0f}%", 100 * lost, 100 * target));
-        if (purchases < FewestPurchases || purchases > MostPurchases)
-            Miss(trial, fmt::format("buys something {:.1f} times a minute, not 6 to 8 times", purchases));
-        if (slots < FewestSlots) Miss(trial, fmt::format("only builds on {:.0f}% of the places", 100 * slots));
-    }
-    void AddOtherDeck(const Trial& trial, std::span<const Outcome> outcomes, double won) {
-        if (trial.label.starts_with("  only")) {
-            auto& [wins, count] = alone_[trial.label.substr(2)];
-            wins += won >= 0.5;
-            ++count;
-        }
-        for (int wave = 0; wave < outcomes[0].waves; ++wave) {
-            const auto lost = [wave](const Outcome& each) { return each.livesLost[wave]; };
-            if (2 * (Average(outcomes, lost) - Average(fullDeck_, lost)) >= outcomes[0].lives) withoutHerd_ = nullptr;
-        }
-    }
-    void FinishLevel() {
-        if (withoutHerd_) Miss(*withoutHerd_, "doesn't lose half of the lives in any wave, whatever the deck lacks");
-        withoutHerd_ = nullptr;
-    }
-    void Miss(const Trial& trial, std::string_view what) {
-        Miss(fmt::format("{} {}: the careful player {}", trial.level,
-                         Engine::ToLower(Engine::Enum::Name(trial.difficulty)), what));
-    }
-    void Miss(std::string_view what) {
-        fmt::print("{}\n", what);
-        isFine_ = false;
-    }
-
-    double greedyWins_ = 0, hastyWins_ = 0;
-    std::map<std::string, std::pair<int, int>> alone_;  // how often a single kind of tower won
-    std::span<const Outcome> fullDeck_;                 // of the level that is checked
-    const Trial* withoutHerd_ = nullptr;                // the same, until a wave has been found that needs its answer
-    bool isFine_ = true;
-};
-
-constexpr int LastPowerLevel = 31, PowerLevelStep = 3, PowerLevels = (LastPowerLevel - 1) / PowerLevelStep + 1;
-
-// Returns the same battles at several power levels.
-std::vector<Trial> WithPowerLevels(const std::vector<Trial>& trials) {
-    std::vector<Trial> all;
-    for (const Trial& trial : trials) {
-        for (int level = 1; level <= LastPowerLevel; level += PowerLevelStep) {
-            all.push_back(trial);
-            all.back().powerLevel = level;
-        }
-    }
-    return all;
-}
-
-// Prints the highest power level at which the player doesn't lose more than he should. The trials are those of one
-// level and difficulty.
-void PrintFit(std::span<const Trial> trials, std::span<const Outcome> outcomes) {
-    const std::size_t seeds = outcomes.size() / trials.size();
-    const double target = ShareToLose(trials[0].difficulty);
-    double best = 1, before = 0;
-    for (std::size_t i = 0; i < trials.size(); ++i) {
-        const double lost = ShareLost(outcomes.subspan(i * seeds, seeds));
-        if (lost <= target) {
-            best = trials[i].powerLevel;
-        } else if (i > 0 && before <= target) {
-            best += PowerLevelStep * (target - before) / (lost - before);
-        }
-        before = lost;
-    }
-    fmt::print("{}: power_level_{} {:.0f}\n", trials[0].level,
-               Engine::ToLower(Engine::Enum::Name(trials[0].difficulty)), best);
-}
-
 // What the tool does if one of its words is this, instead of playing levels.
 struct Command {
     std::string_view word;
     bool (*run)(std::span<char*> words);  // returns whether all is as it should be
 };
 constexpr Command Commands[] = {
+    {"collection", &CheckCollection},
     {"spells", [](std::span<char*>) { return PrintSpells(), true; }},
     {"spell_levels", &CheckSpellLevels},
     {"answers", [](std::span<char*>) { return PrintAnswers(); }},
@@ -407,39 +111,7 @@ int main(int count, char** arguments) {
         }
         const auto isNamed = [&](const Command& command) { return std::ranges::count(words, command.word) > 0; };
         const auto* command = std::ranges::find_if(Commands, isNamed);
-        if (command != std::end(Commands)) return !command->run(words);
-        const Options options = Read(words);
-        if (options.showsCollection)
-            return PrintCollection(options.levels, options.difficulties.front(), options.seeds, options.deckSeed) ? 0
-                                                                                                                  : 1;
-        std::vector<Trial> trials = TrialsFor(options);
-        if (options.fits) trials = WithPowerLevels(trials);
-        const auto seeds = static_cast<std::size_t>(options.seeds);
-        const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
-        const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
-            return std::span(outcomes).subspan(trial * seeds, count * seeds);
-        };
-        if (options.fits) {
-            for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
-                PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
-            }
-            return 0;
-        }
-        Check check;
-        for (std::size_t i = 0; i < trials.size(); ++i) {
-            const Trial& trial = trials[i];
-            const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
-            if (options.checks) {
-                if (isPlayed) check.Add(trial, outcomesOf(i));
-                continue;
-            }
-            if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
-                fmt::print("{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
-                           fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
-            }
-            if (isPlayed) Print(trial, outcomesOf(i));
-        }
-        return options.checks && !check.Finish();
+        return !(command == std::end(Commands) ? PlayLevels(words) : command->run(words));
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;
