@@ -12,9 +12,6 @@ namespace {
 
 using Atlas = AtlasAssetEngineSprites;
 
-// At night figures are lighter than their surroundings, so that they can also be seen away from lamps.
-constexpr float MinLightAtNight = 0.7f;
-
 // The shared materials by shader and texture.
 struct SharedMaterials : Brimwick::Singleton<SharedMaterials> {
     std::map<std::pair<Atlas::Shader, Atlas::Texture>, Atlas::Material> materials;

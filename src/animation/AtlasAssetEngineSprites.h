@@ -11,6 +11,10 @@ class Figure;
 
 namespace Qarn {
 
+// At night fighters, towers and their slots are lighter than their surroundings, so that they can also be seen away
+// from lamps. It is the value _MinLight of the shader "night".
+inline constexpr float MinLightAtNight = 0.7f;
+
 // Shared materials for figures with a special look, for example at night or in a single colour. Figures with the same
 // shader and texture share a material, so that they can be drawn in one draw call. Set values that concern all figures,
 // such as the light at night, on the shader: then they also apply to figures that are created later.

@@ -1,5 +1,7 @@
 #include "levels/LevelAssetContainer.h"
 
+#include "animation/AtlasAssetEngineSprites.h"
+
 namespace Qarn {
 
 ENGINE_COMPONENT(LevelAssetContainer);
@@ -8,6 +10,7 @@ void LevelAssetContainer::Init() {
     for (ClonedMaterial* material : materials_) {
         if (material->original_) material->instance_ = material->original_->Clone();
     }
+    if (TowerNightMaterial()) TowerNightMaterial()->Set("_MinLight", MinLightAtNight);
 }
 
 void LevelAssetContainer::Fields(Engine::FieldReader& f) {

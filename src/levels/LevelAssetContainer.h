@@ -49,6 +49,7 @@ public:
     ClonedMaterial ShadowSpriteMaterial{*this, "shadowSpriteMaterial"};
     ClonedMaterial ToneMaterial{*this, "toneMaterial"};
     ClonedMaterial NightMaterial{*this, "nightMaterial"};
+    ClonedMaterial TowerNightMaterial{*this, "towerNightMaterial"};  // for towers and their slots
     ClonedMaterial LightMapMaterial{*this, "lightMapMaterial"};
 
     void Init();

@@ -25,7 +25,7 @@ void TowerView::ShowSprite(Engine::SceneObject& object, const Engine::Sprite& sp
     object.SetLocalPosition({position, 0});
     auto& renderer = object.Require<Engine::SpriteRenderer>();
     renderer.SetSprite(sprite);
-    if (isNight) renderer.SetMaterial(GameManager::Instance()->LevelAssetContainer()->NightMaterial());
+    if (isNight) renderer.SetMaterial(GameManager::Instance()->LevelAssetContainer()->TowerNightMaterial());
 }
 
 void TowerView::RedrawUpgradeIndicators(std::span<const std::optional<std::int32_t>> costs, std::int32_t mana) {

@@ -54,13 +54,19 @@ std::vector<TowerSlot*> LevelBuilder::RenderLevel(const LevelData& level, LevelL
         RenderSurroundings(level);
         BakeGround(level, holder, isMinimap);
     }
-    return TowerSlot::CreateSlots(level, Assets().TowerSlotPrefab(), holder.TowerSlotsParent());
+    std::vector<TowerSlot*> slots =
+        TowerSlot::CreateSlots(level, Assets().TowerSlotPrefab(), holder.TowerSlotsParent());
+    for (const TowerSlot* slot : slots) {
+        if (auto* renderer = slot->Object().Get<SpriteRenderer>()) renderer->SetMaterial(Assets().TowerNightMaterial());
+    }
+    return slots;
 }
 
 void LevelBuilder::RenderSurroundings(const LevelData& level) {
     constexpr Vec2 Spacing{58, 36};
     constexpr float FirstChance = 0.35f, LastChance = 0.9f, ThickAfter = 220;  // it gets thicker with the distance
     constexpr float RoadHalfHeight = 44;
+    constexpr float PathEnd = 40;  // so far beside the battlefield paths end, and the roads beside it begin
     std::vector<const LevelItemHierarchical*> models;
     for (const LevelItemHierarchical& item : level.Items().hierarchicalItems) {
         const SpriteObject* object = GetSpriteObject(item);
@@ -87,7 +93,7 @@ void LevelBuilder::RenderSurroundings(const LevelData& level) {
                 item.flipX = random.Next(2) == 0;
                 const bool hidesRoad = std::ranges::any_of(roads, [&](const Vec2& road) {
                     const Vec2 offset = road - item.position;
-                    return std::abs(offset.x) < size.x / 2 && offset.y > -RoadHalfHeight &&
+                    return std::abs(offset.x) < size.x / 2 + PathEnd && offset.y > -RoadHalfHeight &&
                            offset.y < size.y + RoadHalfHeight;
                 });
                 if (!hidesRoad) RenderOnGround(item);
