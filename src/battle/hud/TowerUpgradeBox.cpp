@@ -76,40 +76,26 @@ void TowerUpgradeBox::UpdateRank(TowerUpgradeButton& button) {
 }
 
 void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
-    constexpr float Distance = 40;                          // from the tower, for the arrow
-    constexpr float ButtonsHeight = 292, FullHeight = 500;  // without and with the text
-    Engine::RectTransform& rect = Object().GetRectTransform();
-    const Vec2 size = rect.Size(), half = size / 2.0f;
-    const float height = std::max(size.y, FullHeight);
-    const bool isBelow = tower.min.y - Distance - height >= area.min.y;
-    const bool isRight = tower.max.x + Distance + size.x <= area.max.x;
+    constexpr float Distance = 16, Spacing = 43;  // from the tower, and between two buttons on the same side
+    if (upgradeButtons_.empty()) return;
+    const Vec2 size = upgradeButtons_[0]->Object().GetRectTransform().Size(), half = size / 2.0f;
+    const float nearest = tower.Size().x / 2 + Distance + half.x, step = size.x + Spacing;
+    const Vec2 low = area.min + Vec2(0, half.y);
+    const Vec2 centre = glm::clamp(tower.Center(), low, glm::max(low, area.max - Vec2(0, half.y)));
 
-    // The middle of the upper edge.
-    Vec2 top = tower.Center() + Vec2(0, ButtonsHeight / 2);
-    if (isBelow) {
-        top.y = tower.min.y - Distance;
-    } else {
-        top.x = isRight ? tower.max.x + Distance + half.x : tower.min.x - Distance - half.x;
+    const auto count = static_cast<int>(upgradeButtons_.size());
+    const auto widthOf = [&](int buttons) {
+        return buttons ? nearest + static_cast<float>(buttons - 1) * step + half.x : 0;
+    };
+    int left = (count + 1) / 2;
+    if (centre.x - widthOf(left) < area.min.x) left = 0;
+    if (centre.x + widthOf(count - left) > area.max.x) left = count;
+    for (int i = 0; i < count; ++i) {
+        const float x = i < left ? -nearest - static_cast<float>(left - 1 - i) * step
+                                 : nearest + static_cast<float>(i - left) * step;
+        upgradeButtons_[static_cast<std::size_t>(i)]->Object().GetRectTransform().SetAnchoredPosition({x, 0});
     }
-    const Vec2 low = area.min + Vec2(half.x, height);
-    top = glm::clamp(top, low, glm::max(low, area.max - Vec2(half.x, 0)));
-    const Vec2 position = top - Vec2(0, half.y);
-    rect.SetAnchoredPosition(position);
-    PlaceArrow(tower.Center() - position, isBelow);
-}
-
-void TowerUpgradeBox::PlaceArrow(const Vec2& target, bool isAtTop) {
-    constexpr float Height = 12;  // of its centre, above the edge
-    constexpr float Corner = 70;  // the arrow doesn't leave the straight part of the edge
-    const Vec2 half = Object().GetRectTransform().Size() / 2.0f, reach = half - Corner;
-    if (isAtTop) {
-        backgroundArrow_->SetAnchoredPosition({std::clamp(target.x, -reach.x, reach.x), half.y + Height});
-        backgroundArrow_->Object().SetLocalRotation(Engine::RotationFromDegrees(180));
-    } else {
-        const float side = target.x < 0 ? -1 : 1;
-        backgroundArrow_->SetAnchoredPosition({side * (half.x + Height), std::clamp(target.y, -reach.y, reach.y)});
-        backgroundArrow_->Object().SetLocalRotation(Engine::RotationFromDegrees(side * 90));
-    }
+    towerUpgradeButtonsParent_->GetRectTransform().SetAnchoredPosition(centre);
 }
 
 void TowerUpgradeBox::HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button) {
@@ -177,7 +163,7 @@ void TowerUpgradeBox::Fields(Engine::FieldReader& f) {
     f("towerUpgradeButtonTemplate", towerUpgradeButtonTemplate_);
     f("towerUpgradeButtonsParent", towerUpgradeButtonsParent_)("upgradeInfoRoot", upgradeInfoRoot_);
     f("upgradeTitle", upgradeTitle_)("upgradeDescription", upgradeDescription_)("promptText", promptText_);
-    f("backgroundArrow", backgroundArrow_)("fadingAnimator", fadingAnimator_);
+    f("fadingAnimator", fadingAnimator_);
     f.Operation("Destroy", &TowerUpgradeBox::Destroy);
 }
 

@@ -9,7 +9,6 @@
 
 namespace Engine {
 class Label;
-class RectTransform;
 }  // namespace Engine
 
 namespace Qarn {
@@ -20,15 +19,16 @@ class TowerUpgradeButton;
 struct TowerUpgrade;
 struct TowerUpgradeLevel;
 
-// Component of the box beside a tower that offers its upgrades. The first tap on one explains it, the second buys it.
+// Component that offers the upgrades of a tower on both sides of it. The first tap on one explains it above the cards,
+// the second buys it.
 class TowerUpgradeBox final : public Engine::Component {
     using Vec2 = Engine::Vec2;
 
 public:
     void Init(FightController& fight, TowerModel& tower);
     void UpdateTick();
-    // Puts the box below the tower or, if there is too little room, beside it. Both are in the space of the parent. The
-    // buttons don't move when the text appears below them, so that a double tap hits the same one twice.
+    // Puts the first half of the buttons to the left of the tower and the others to its right, so that they hide little
+    // of the road. At an edge of the area, all are on the other side. Both rectangles are in the space of the parent.
     void EnsureOnScreenPoint(const Engine::Rect& tower, const Engine::Rect& area);
     // Without animation the box goes at once.
     void Remove(bool animated);
@@ -44,13 +44,10 @@ private:
     void HideParchment();
     void ShowPrompt();
     void PreviewRange(const TowerUpgrade& upgrade, const TowerUpgradeLevel& level);
-    // Lets the arrow point from an edge of the box to the target, seen from the middle of the box.
-    void PlaceArrow(const Vec2& target, bool isAtTop);
 
     Engine::TemplateOf<TowerUpgradeButton> towerUpgradeButtonTemplate_;
     Engine::Ref<Engine::SceneObject> towerUpgradeButtonsParent_, upgradeInfoRoot_;
     Engine::Ref<Engine::Label> upgradeTitle_, upgradeDescription_, promptText_;
-    Engine::Ref<Engine::RectTransform> backgroundArrow_;
     Engine::Ref<Engine::Animator> fadingAnimator_;
 
     FightController* fight_ = nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 #include <variant>
+#include <vector>
 
 #include "battle/autoplay/AutoplayController.h"
 #include "battle/deck/BattleCardsController.h"
@@ -34,20 +35,26 @@ bool IsBeginner() {
     return save && !save->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
 }
 
-// Closes the upgrades of a tower if they cover the place.
+// The upgrades of the tower that the player has tapped.
+std::vector<TowerUpgradeButton*> OpenUpgrades() {
+    const auto* box = Engine::Scenes::FindComponent<TowerUpgradeBox>();
+    return box ? box->Object().GetAllInChildren<TowerUpgradeButton>() : std::vector<TowerUpgradeButton*>();
+}
+
+// Closes the upgrades of a tower if one of them covers the place.
 TutorialTarget OnField(FightController& fight, const Vec2& levelPoint) {
     TutorialTarget target = TutorialPointUtils::GetBattlefieldPoint([levelPoint] { return levelPoint; });
-    const auto* box = Engine::Scenes::FindComponent<TowerUpgradeBox>();
     const auto point = target();
-    if (box && point && box->Object().GetRectTransform().WorldBounds().Contains(*point)) fight.CloseContext();
+    const auto covers = [&](const TowerUpgradeButton* button) {
+        return point && button->Object().GetRectTransform().WorldBounds().Contains(*point);
+    };
+    if (std::ranges::any_of(OpenUpgrades(), covers)) fight.CloseContext();
     return target;
 }
 
 // The upgrade of the open tower that the player can pay.
 const TowerUpgradeButton* FindUpgrade() {
-    const auto* first = Engine::Scenes::FindComponent<TowerUpgradeButton>();
-    if (!first) return nullptr;
-    const auto buttons = first->Object().Parent()->GetAllInChildren<TowerUpgradeButton>();
+    const auto buttons = OpenUpgrades();
     const auto found =
         std::ranges::find_if(buttons, [](const auto* button) { return button->Enabled() && !button->IsComplete(); });
     return found == buttons.end() ? nullptr : *found;

@@ -83,7 +83,7 @@ TEST_F(BattleOverlayTest, AnUpgradeThatWasTooExpensiveIsNotBoughtByTheNextTap) {
     EXPECT_EQ(tower.GetUpgradeRank(0), 1);
 }
 
-TEST_F(BattleOverlayTest, TheUpgradeBoxIsOnTheScreenAndNotOverItsTower) {
+TEST_F(BattleOverlayTest, UpgradesAreOnTheScreenAndNotOverTheirTower) {
     StartRows();
     fight->BattleOverlay().ShowTowerUpgradeBox(Tower("archer"));
     Step();
@@ -91,13 +91,21 @@ TEST_F(BattleOverlayTest, TheUpgradeBoxIsOnTheScreenAndNotOverItsTower) {
     const Rect area{{-1000, -500}, {1000, 500}};
     for (const Vec2& corner : {Vec2(-1000, -500), Vec2(-40, -480), Vec2(920, -200), Vec2(-30, 0), Vec2(900, 380)}) {
         SCOPED_TRACE(testing::Message() << corner.x << ' ' << corner.y);
-        const Rect tower{corner, corner + Vec2(80, 120)};
-        box.EnsureOnScreenPoint(tower, area);
-        const auto& rect = box.Object().GetRectTransform();
-        const Rect shown{rect.AnchoredPosition() - rect.Size() / 2.0f, rect.AnchoredPosition() + rect.Size() / 2.0f};
-        EXPECT_EQ(shown.Intersection(area), shown);
-        const Vec2 overlap = shown.Intersection(tower).Size();
-        EXPECT_EQ(overlap.x * overlap.y, 0);
+        std::vector<Rect> taken{{corner, corner + Vec2(80, 120)}};
+        box.EnsureOnScreenPoint(taken[0], area);
+        for (const TowerUpgradeButton* button : Shown<TowerUpgradeButton>()) {
+            const auto& rect = button->Object().GetRectTransform();
+            const Vec2 centre =
+                button->Object().Parent()->GetRectTransform().AnchoredPosition() + rect.AnchoredPosition();
+            const Rect shown{centre - rect.Size() / 2.0f, centre + rect.Size() / 2.0f};
+            EXPECT_EQ(shown.Intersection(area), shown);
+            for (const Rect& other : taken) {
+                const Vec2 overlap = shown.Intersection(other).Size();
+                EXPECT_EQ(overlap.x * overlap.y, 0);
+            }
+            taken.push_back(shown);
+        }
+        EXPECT_EQ(taken.size(), 3);
     }
 }
 
