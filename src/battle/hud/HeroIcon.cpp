@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "animation/SpriterCharmapSupportInSpine.h"
 #include "battle/units/UnitModel.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -20,6 +22,10 @@ ENGINE_COMPONENT(HeroIcon);
 void HeroIcon::Init(UnitModel& hero) {
     hero_ = &hero;
     if (!hero.Type().battleIcon.empty()) icon_->SetSprite(heroIconSpriteSheet_->GetSprite(hero.Type().battleIcon));
+    avatar_->Object().SetActive(!hero.sourceCard);
+    for (const std::string& skin : hero.Type().basicMapping) {
+        SpriterCharmapSupportInSpine::ApplySkinByName(*avatar_, skin);
+    }
     UpdateIcon();
 }
 
@@ -55,7 +61,7 @@ bool HeroIcon::TryRevive() {
 }
 
 void HeroIcon::Fields(Engine::FieldReader& f) {
-    f("heroIconSpriteSheet", heroIconSpriteSheet_)("icon", icon_)("statusBarFill", statusBarFill_);
+    f("heroIconSpriteSheet", heroIconSpriteSheet_)("icon", icon_)("avatar", avatar_)("statusBarFill", statusBarFill_);
     f("animator", animator_)("respawnInfo", respawnInfo_)("healthFillSprite", healthFillSprite_);
     f("respawnFillSprite", respawnFillSprite_)("revivePrice", revivePrice_)("reviveCostGems", reviveCostGems_);
 }

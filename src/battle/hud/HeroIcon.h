@@ -7,6 +7,7 @@
 #include "framework/presentation/SpriteProvider.h"
 
 namespace Engine {
+class FigureGraphic;
 class Image;
 class Label;
 }  // namespace Engine
@@ -33,6 +34,8 @@ private:
     UnitModel* hero_ = nullptr;
     std::shared_ptr<const Brimwick::SpriteProvider> heroIconSpriteSheet_;
     Engine::Ref<Engine::Image> icon_, statusBarFill_;
+    Engine::Ref<Engine::FigureGraphic>
+        avatar_;  // with all that he wears; other heroes have the pictures of their cards
     Engine::Ref<Engine::Animator> animator_;
     Engine::Ref<Engine::SceneObject> respawnInfo_;  // covers the picture of a dead hero
     Engine::Ref<Engine::SceneObject> revivePrice_;
