@@ -256,6 +256,15 @@ TEST_F(ShippedCombat, EachEnemyHasAHintAndEachHintCanBeShown) {
     }
 }
 
+// The result of a defeat shows the enemy who won.
+TEST_F(ShippedCombat, EachEnemyHasALargeFigure) {
+    for (const UnitType* enemy : Enemies()) {
+        const std::string& name = enemy->spriteAnimEntityName;
+        const std::string path = fmt::format("stage/{0}.scml/{0}_{0}_SkeletonData", name);
+        EXPECT_TRUE(Engine::Assets::Find<Engine::SkeletonData>(path)) << "art/figures/stage lacks " << name;
+    }
+}
+
 // Auto-play's hints say against whom a card is good. Without them, it would take the same cards to each level.
 TEST_F(ShippedCombat, AutoPlayFindsAUseForEachTowerAndHero) {
     constexpr float OnlyHelpsOthers = 0.6f;  // such cards are picked if there is nothing else

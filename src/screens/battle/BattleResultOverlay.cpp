@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <string>
 
@@ -85,9 +86,14 @@ void BattleResultOverlay::ShowAdvice(const Hint& hint) {
 
 void BattleResultOverlay::ShowWinner(std::span<const UnitType* const> enemies) {
     auto& figure = *Part("Winner").GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
-    for (const UnitType* enemy : enemies) {
-        if (ShowLargeFigure(figure, *enemy)) return void(figure.Play("cheer"));
-    }
+    const auto winner =
+        std::ranges::find_if(enemies, [&](const UnitType* enemy) { return ShowLargeFigure(figure, *enemy); });
+    if (winner == enemies.end()) return;
+    figure.Play("cheer");
+    constexpr Vec2 Room{600, 900};  // beside the ribbon
+    const Vec2 scales = Room / figure.Bounds().Size();
+    SceneObject& object = figure.Object();
+    object.SetLocalScale(object.LocalScale() * std::min({scales.x, scales.y, 1.0f}));
 }
 
 void BattleResultOverlay::MakeRoomForTasks() {
