@@ -8,9 +8,10 @@ class FightController;
 struct Hint;
 struct UnitType;
 
-// Returns what could help the player to win the next time: to spend the mana, or the hint about the enemies that took
-// the most lives.
-const Hint* FindDefeatAdvice(const FightController& fight);
+// Returns a hint that fits how the battle was lost, the most important one first: to spend the mana, how to stop the
+// enemies that got through, or what else could help. `told` has what the player has read after earlier defeats, and
+// gets the new one: nothing is told again as long as there is something else.
+const Hint* FindDefeatAdvice(const FightController& fight, std::vector<const Hint*>& told);
 
 // Returns the kinds of enemies that got through, those that took the most lives first.
 std::vector<const UnitType*> FindWinners(const FightController& fight);

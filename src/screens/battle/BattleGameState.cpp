@@ -106,8 +106,9 @@ void BattleGameState::ShowResult() {
     }
     result_->Show(result, data_->battleLocation->EnergyCost(), heroes);
     if (result.IsDefeat()) {
-        result_->ShowWinner(FindWinners(*FightController::Instance()));
-        if (const Hint* advice = FindDefeatAdvice(*FightController::Instance())) result_->ShowAdvice(*advice);
+        const FightController& fight = *FightController::Instance();
+        result_->ShowWinner(FindWinners(fight));
+        if (const Hint* advice = FindDefeatAdvice(fight, toldAdvice_)) result_->ShowAdvice(*advice);
     }
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
     result_->LeaveClicked.Add(this, [this] {

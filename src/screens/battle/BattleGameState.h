@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "battle/states/BattleRecord.h"
 #include "battle/states/BattleStateManager.h"
@@ -11,6 +12,7 @@ namespace Qarn {
 
 class BattleDeckController;
 class BattleResultOverlay;
+struct Hint;
 
 // A battle of the player. Other screens can be opened over it; it waits for the player meanwhile.
 class BattleGameState final : public GameState {
@@ -43,7 +45,8 @@ private:
     Engine::Ref<BattleDeckController> deck_;
     Engine::Ref<BattleResultOverlay> result_;
     Brimwick::Events::Slot evtSlot_;
-    bool wasRunning_ = false;  // before another screen was opened
+    bool wasRunning_ = false;              // before another screen was opened
+    std::vector<const Hint*> toldAdvice_;  // after the defeats since the game was started
 };
 
 }  // namespace Qarn
