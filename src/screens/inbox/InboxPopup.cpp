@@ -87,6 +87,8 @@ void InboxPopup::Draw() {
     });
     AddRows();
     Part("Empty").SetActive(messages.empty());
+    constexpr std::size_t MessagesWithPostman = 2;  // below more of them there is no space
+    Part("Postman").SetActive(!messages.empty() && messages.size() <= MessagesWithPostman);
     Part("ClaimAll").SetActive(!InboxManager::ClaimableMessages().empty());
     Part("DeleteRead").SetActive(!InboxManager::DeletableMessages().empty());
 }

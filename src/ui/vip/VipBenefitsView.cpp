@@ -1,5 +1,6 @@
 #include "ui/vip/VipBenefitsView.h"
 
+#include <cstddef>
 #include <string>
 #include <vector>
 
@@ -7,6 +8,7 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/layout/Grid.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "ui/vip/VipBenefits.h"
@@ -17,13 +19,16 @@ using Engine::Label, Engine::Template;
 
 ENGINE_COMPONENT(VipBenefitsView);
 
-static void DrawCategory(Engine::SceneObject& parent, const char* titleKey, const std::vector<VipBenefit>& benefits) {
+static void DrawCategory(Engine::SceneObject& parent, const char* titleKey, const std::vector<VipBenefit>& benefits,
+                         float rowHeight) {
     if (benefits.empty()) return;
     const Engine::SceneObject& category = Instantiate(Template::Require("ui/vip/Category"), &parent);
     category.Part<Label>("Title").SetMarkup(LocalizationManager::Instance().Translate(titleKey).text + ":");
+    auto& list = category.Part<Engine::Grid>("List");
+    list.SetCell({list.Cell().x, rowHeight});
     const Template prefab = Template::Require("ui/vip/Benefit");
     for (const VipBenefit& benefit : benefits) {
-        const Engine::SceneObject& row = Instantiate(prefab, &category.Part("List"));
+        const Engine::SceneObject& row = Instantiate(prefab, &list.Object());
         row.Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(benefit.icon));
         row.Part<Label>("Text").SetKey({std::string(benefit.key)}, {benefit.total});
     }
@@ -33,8 +38,11 @@ void VipBenefitsView::DrawBenefitItems(std::int32_t lowerLevel, std::int32_t hig
                                        VipBenefitCategorizer& categorizer) {
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
     const VipBenefits benefits = categorizer.GetNewFeaturesAndDailys(lowerLevel, higherLevel);
-    DrawCategory(Object(), "UI_VIP_NEW_FEATURES", benefits.newFeatures);
-    DrawCategory(Object(), "UI_VIP_DAILY_PERKS", benefits.dailyPerks);
+    constexpr std::size_t FewBenefits = 8;  // the first levels bring little, so it is written larger
+    const bool areFew = benefits.newFeatures.size() + benefits.dailyPerks.size() <= FewBenefits;
+    const float rowHeight = areFew ? 112 : 78;
+    DrawCategory(Object(), "UI_VIP_NEW_FEATURES", benefits.newFeatures, rowHeight);
+    DrawCategory(Object(), "UI_VIP_DAILY_PERKS", benefits.dailyPerks, rowHeight);
 }
 
 }  // namespace Qarn
