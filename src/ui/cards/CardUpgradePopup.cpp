@@ -1,5 +1,7 @@
 #include "ui/cards/CardUpgradePopup.h"
 
+#include <algorithm>
+
 #include "audio/AudioManager.h"
 #include "cards/CardEvents.h"
 #include "cards/CardUtils.h"
@@ -181,11 +183,19 @@ void CardUpgradePopup::Upgrade() {
 
 void CardUpgradePopup::TellWhatIsMissing(const Card& card) {
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
-    if (GameManager::PlayerSave()->HasUpgradeMaterials(card.GetUpgradeCost())) {
+    const PlayerSaveData& save = *GameManager::PlayerSave();
+    const FuseEvolveUpgradeCost cost = card.GetUpgradeCost();
+    if (save.HasUpgradeMaterials(cost)) {
         OpenCardUpgradeGetGoldPopup(card);
-    } else {
+        return;
+    }
+    auto& message =
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_FUSEEVOLVECARDUPGRADELAYER_MISSING_COMPONENTS_TITLE"},
                                                        {"UI_FUSEEVOLVECARDUPGRADELAYER_MISSING_COMPONENTS_TEXT"}});
+    const auto missing = std::ranges::find_if(
+        cost.materials, [&](const MaterialAmount& material) { return save.GetMaterial(material.id) < material.count; });
+    if (missing != cost.materials.end()) {
+        message.ShowItem({RewardItemType::MATERIAL, missing->count - save.GetMaterial(missing->id), missing->id});
     }
 }
 
