@@ -108,6 +108,14 @@ TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAcc
     Tap("Close");  // the gift
     EXPECT_TRUE(GameManager::Instance()->LoginManager()->IsUserLoggedIn());
 
+    // If the game ended before, the lobby gives it.
+    Save().GetPlayerTracker().SetLoginIncentiveReceived(false);
+    Manager().GoTo(GameStateId::Dashboard);
+    Step(1);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 1000);
+    Save().AddCurrency(CurrencyType::Gems, -500, "Test");
+    OpenScreen();
+
     Tap("SignOut");
     YesAndReturn(first);
     const std::string second = UserId();

@@ -1,5 +1,6 @@
 #include "screens/dashboard/VideoAdBox.h"
 
+#include <memory>
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
@@ -13,6 +14,7 @@
 #include "screens/dashboard/DashboardWidget.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
+#include "shop/NewShopGameStateData.h"
 #include "shop/ads/VideoAdManager.h"
 #include "ui/panels/BottomButtonsPanel.h"
 #include "ui/panels/PanelsManager.h"
@@ -24,11 +26,19 @@ ENGINE_COMPONENT(VideoAdBox);
 bool VideoAdBox::IsPresent() const { return Object().Require<DashboardWidget>().IsPresent(); }
 
 void VideoAdBox::OnCreate() {
-    Object().Require<Engine::Button>().Clicked.Add(this,
-                                                   [] { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); });
+    Object().Require<Engine::Button>().Clicked.Add(this, &VideoAdBox::HandleTap);
     VideoAdManager::Instance().onAdSuccess.Add(this, [this](VideoAdType type) {
         if (type == VideoAdType::VIDEO_CHEST && Object().IsActive()) PlayAdSuccessAnimation();
     });
+}
+
+void VideoAdBox::HandleTap() const {
+    if (isReady_) {
+        VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST);
+    } else {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                                 std::make_shared<NewShopGameStateData>(ChestId::VIDEO));
+    }
 }
 
 static Engine::TimeSpan CooldownLeft() {
@@ -42,14 +52,18 @@ void VideoAdBox::Update(bool hasPlace, bool animate) {
     widget.Show(animate);
     const bool isReady = ads.IsQualified(VideoAdType::VIDEO_CHEST);
     const bool wasReady = std::exchange(isReady_, isReady);
-    Object().Require<Engine::Button>().SetInteractable(isReady);
+    hasChest_ = !isReady && GameManager::PlayerSave()->GetChestsSaveData().AnyChest(ChestId::VIDEO);
+    const bool offersChest = isReady || hasChest_;
+    Object().Require<Engine::Button>().SetInteractable(offersChest);
     Part("Play").SetActive(isReady);
+    Part("Light").SetActive(hasChest_);
     Engine::SceneObject& picture = Part("Picture");
+    picture.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(offersChest ? "ui/chest" : "ui/glyph_video"));
     growing_.Kill();
     if (isReady && !wasReady && animate) {
         growing_ = ScaleTo(picture, Engine::Vec3(1), 1);
     } else {
-        picture.SetLocalScale(Engine::Vec3(isReady ? 1 : 0.85f));
+        picture.SetLocalScale(Engine::Vec3(offersChest ? 1 : 0.85f));
     }
     if (isReady) return Part<Engine::Label>("Text").SetKey({"UI_MAPPLAYARENA_WATCH"});
     DrawTimer();
@@ -60,9 +74,10 @@ void VideoAdBox::DrawTimer() {
     const Engine::TimeSpan left = CooldownLeft();
     isCoolingDown_ = left > Engine::TimeSpan();
     auto& text = Part<Engine::Label>("Text");
+    if (hasChest_) return text.SetKey({"UI_CHEST_OPEN"});
     if (!isCoolingDown_) return text.SetText("");
     // The time has a line of its own.
-    text.SetKey({"UI_RAID_TIME_NEXT"}, {Engine::Markup{"<br>" + FormatUtils::FormatTimeSpan(left).text}});
+    text.SetKey({"UI_VIDEO_AD_NEXT"}, {Engine::Markup{"<br>" + FormatUtils::FormatTimeSpan(left).text}});
 }
 
 bool VideoAdBox::IsWaitOver() const {

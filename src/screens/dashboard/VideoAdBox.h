@@ -5,7 +5,8 @@
 
 namespace Qarn {
 
-// Component of the home screen's box for a chest that a video brings, a few times a day.
+// Component of the home screen's box for a chest that a video brings, a few times a day. Until the next video, the box
+// leads to the chest that the player has won.
 class VideoAdBox final : public Engine::Component {
 public:
     // Shows the box while the player can get another chest today, and there is a place for it.
@@ -24,7 +25,10 @@ private:
     // The chest flies to the button of the shop, where the player can open it.
     void PlayAdSuccessAnimation();
 
+    void HandleTap() const;
+
     bool isReady_ = false, isCoolingDown_ = false;
+    bool hasChest_ = false;  // from the last video, while there is no other one
     Engine::Tween growing_, flying_;
 };
 

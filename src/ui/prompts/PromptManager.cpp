@@ -24,7 +24,8 @@ namespace {
 
 // In the order in which the player gets them.
 constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward,     &ClaimCampaignMilestone, &ClaimPerfectCampaign,
-                                          &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimSurplusGems};
+                                          &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimLoginIncentive,
+                                          &ClaimSurplusGems};
 
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "inbox/InboxManager.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
+#include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
@@ -148,6 +149,15 @@ std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save) {
     }
     invasions.ClearInactiveInvasions();
     return std::nullopt;
+}
+
+std::optional<ClaimedReward> ClaimLoginIncentive(PlayerSaveData& save) {
+    constexpr std::int32_t Gems = LoginManager::LOGIN_INCENTIVE;
+    if (save.GetPlayerTracker().LoginIncentiveReceived()) return std::nullopt;
+    if (!GameManager::Instance()->LoginManager()->CheckAndRewardLoginIncentive()) return std::nullopt;
+    return ClaimedReward{
+        .texts = {{"APP_UI_LOGIN_INCENTIVE_RECEIVED_TITLE"}, {"APP_UI_LOGIN_INCENTIVE_RECEIVED_TEXT", {Gems}}},
+        .rewards = {{RewardItemType::GEMS, Gems, {}}}};
 }
 
 std::optional<ClaimedReward> ClaimSurplusGems(PlayerSaveData& save) {

@@ -27,6 +27,8 @@ std::optional<ClaimedReward> ClaimCampaignMilestone(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimPerfectCampaign(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimPerfectAssault(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save);
+// The gems for signing in, if the game ended before the account screen gave them.
+std::optional<ClaimedReward> ClaimLoginIncentive(PlayerSaveData& save);
 // The oldest daily gems of a subscription, if the inbox is full.
 std::optional<ClaimedReward> ClaimSurplusGems(PlayerSaveData& save);
 
