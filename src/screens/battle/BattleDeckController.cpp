@@ -22,6 +22,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
@@ -188,23 +189,27 @@ void BattleDeckController::PrepareDecks() {
     }
 }
 
-// The next slot is shown, too, if there is space for it beside the others. If there isn't even enough for those, they
-// stand in two rows.
+// The next slots are shown, too, if there is space for them beside the others. If there isn't even enough for those,
+// they stand in two rows.
 void BattleDeckController::OnUpdate(float) {
     const float width = deckManipulator_->Object().Parent()->GetRectTransform().Size().x;
     if (!level_ || std::exchange(fittedWidth_, width) == width) return;
-    constexpr float Margin = 28, Spacing = 20;
+    constexpr float Margin = 28, Spacing = 20, LargestSpacing = 80;
     constexpr Engine::Vec2 Header{1804, 120};  // the texts above the slots
     const Engine::Vec2 slot = adSlot_->Object().GetRectTransform().Size();
     const int fitting = static_cast<int>((width - 2 * Margin + Spacing) / (slot.x + Spacing));
-    const int needed = UnlockedSlots() + 1;
-    const int shown = std::max(needed, std::min({needed + 1, fitting, static_cast<int>(deckSlots_.size()) + 1}));
+    const int all = static_cast<int>(deckSlots_.size()) + 1, needed = UnlockedSlots() + 1;
+    const int wanted = std::max(needed, std::min({needed + 1, fitting, all}));
+    const int rows = (wanted + fitting - 1) / fitting, columns = (wanted + rows - 1) / rows;
+    const int shown = rows > 1 ? std::min(rows * columns, all) : wanted;
     for (std::size_t i = 0; i < deckSlots_.size(); ++i) {
         deckSlots_[i]->Object().SetActive(std::cmp_less(i, shown - 1));
     }
-    const int rows = (shown + fitting - 1) / fitting, columns = (shown + rows - 1) / rows;
-    const Engine::Vec2 size = Engine::Vec2(columns, rows) * (slot + Spacing) - Spacing;
+    const float free = Header.x - static_cast<float>(columns) * slot.x;
+    const Engine::Vec2 spacing(std::clamp(free / static_cast<float>(columns), Spacing, LargestSpacing), Spacing);
+    const Engine::Vec2 size = Engine::Vec2(columns, rows) * (slot + spacing) - spacing;
     Part<Engine::RectTransform>("Slots").SetSize(size);
+    Part<Engine::Grid>("Slots").SetSpacing(spacing);
     deckManipulator_->Object().GetRectTransform().SetSize(
         {std::max(size.x, Header.x) + 2 * Margin, size.y + Header.y + Margin});
 }

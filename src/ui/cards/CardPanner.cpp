@@ -80,10 +80,12 @@ void CardPanner::Arrange() {
     // Cards only overlap if there is no room for them beside each other.
     float width = Place(SPACING);
     if (width > fittedWidth_) width = Place(-OVERLAP);
+    const float left = isCentered_ ? std::max(0.0f, fittedWidth_ - width) / 2 : 0;
     for (Entry& entry : entries_) {
+        entry.x += left;
         if (entry.view) entry.view->Object().GetRectTransform().SetAnchoredPosition({entry.x, 0});
     }
-    Content().SetSize({width, Content().Size().y});
+    Content().SetSize({width + left, Content().Size().y});
     UpdateViews();
 }
 
@@ -174,7 +176,7 @@ void CardPanner::OnDestroy() { Clear(); }
 
 void CardPanner::Fields(Engine::FieldReader& f) {
     ScrollView::Fields(f);
-    f("draggableCardViewTemplate", draggableCardViewTemplate_);
+    f("draggableCardViewTemplate", draggableCardViewTemplate_)("isCentered", isCentered_);
 }
 
 }  // namespace Qarn

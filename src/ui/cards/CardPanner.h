@@ -68,6 +68,7 @@ private:
     void HandleDropped(DraggableCardView& view, Engine::SceneObject* target);
 
     Engine::TemplateOf<DraggableCardView> draggableCardViewTemplate_;
+    bool isCentered_ = false;  // cards that all fit stand in the middle, and not at the left
     std::vector<Entry> entries_;
     float fittedWidth_ = 0;  // of the view, when the cards were arranged
     AffinityFactors affinityFactors_;

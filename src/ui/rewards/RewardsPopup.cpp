@@ -116,22 +116,23 @@ void RewardsPopup::ShowRewards() {
     Arrange();
     const auto& rewards = Part("Rewards").Children();
     const float interval = std::min(DELAY_BETWEEN_REWARD, LongestShow / static_cast<float>(rewards.size() + 1));
+    const float rewardScale = rewards.size() == 1 ? 1.4f : 1;
     Sequence sequence;
     float time = 0;
-    const auto show = [&](SceneObject& object) {
+    const auto show = [&](SceneObject& object, float scale) {
         object.SetLocalScale(Engine::Vec3(0.3f));
         sequence.Insert(time, TweenHelper::FadeIn(object.Require<CanvasGroup>()));
-        sequence.Insert(time, ScaleTo(object, 1, 0.25f).SetEase(Engine::Ease::OutBack));
+        sequence.Insert(time, ScaleTo(object, scale, 0.25f).SetEase(Engine::Ease::OutBack));
         time += interval;
     };
     for (const auto& reward : rewards) {
         sequence.InsertCallback(time, {reward.get(), [this, &object = *reward] { HandleShown(object); }});
-        show(*reward);
+        show(*reward, rewardScale);
     }
     SceneObject& claim = Part("Claim");
     sequence.InsertCallback(time, {this, [&claim] { claim.SetActive(true); }});
     claim.Require<CanvasGroup>().SetAlpha(0);
-    show(claim);
+    show(claim, 1);
     showing_ = sequence;
 }
 
