@@ -4,7 +4,9 @@
 
 #include "config/LibShopItemsData.h"
 #include "inbox/InboxManager.h"
-#include "support/SaveTest.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "support/ShopTest.h"
 
 namespace Qarn {
 namespace {
@@ -41,6 +43,27 @@ TEST_F(AnnuitiesManagerTest, SubscriptionsPayEachDayOnce) {
     save.AddGemsAnnuity("week", {week, clock_.CurrentTime() + TimeSpan::FromDays(400)});
     EXPECT_EQ(paidAfter(0), 0);
     EXPECT_EQ(paidAfter(2), 2) << "the clock was wrong when it began";
+}
+
+class AnnuityRenewalTest : public ShopTest {};
+
+// Who comes back after weeks is paid before the store has answered.
+TEST_F(AnnuityRenewalTest, EndedSubscriptionsAreOfferedOnceTheStoreSellsThem) {
+    Connect(std::make_unique<LocalRequestExecutor>(nullptr));
+    GameManager& game = *GameManager::Instance();
+    AnnuitiesManager annuities(game);
+    int offers = 0;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(GemsAnnuityEndedEvent::Name, [&](const auto&) { ++offers; });
+
+    AnnuitiesManager::ActivateGemsAnnuity(*game.LibraryManager()->AnnuitiesData().GetGemsAnnuity("month"));
+    Wait(TimeSpan::FromDays(40));
+    annuities.CheckAnnuities();
+    EXPECT_EQ(offers, 0);
+    Await(Purchases().Start());
+    EXPECT_EQ(offers, 1);
+    annuities.CheckAnnuities();
+    EXPECT_EQ(offers, 1);
 }
 
 }  // namespace

@@ -31,6 +31,15 @@ std::string RarityName(MaterialId shard) {
     return LocalizationManager::Instance().Translate(key).text;
 }
 
+// Opens a popup in the lobby as soon as no other one is open.
+void ShowInTurn(std::function<CustomClosablePopup&()> open) {
+    GameManager::Instance()->PromptManager()->EnqueuePrompt([open = std::move(open)] {
+        Engine::Promise<> closed;
+        open().SetCloseFinished([closed] { closed.Resolve(); });
+        return closed;
+    });
+}
+
 }  // namespace
 
 PurchaseMessages::PurchaseMessages(IAPManager& purchases) : slot_(GlobalNotifier::Instance()) {
@@ -103,17 +112,15 @@ void PurchaseMessages::ShowAwarded(const Rewardable& product) {
     });
 }
 
+// After what was bought.
 void PurchaseMessages::ShowVipLevelUp(const VipLevelUpEvent& event) {
-    Show([event] { OpenVipLevelUpPopup(event.OldLevel(), event.NewLevel()); });
+    ShowInTurn([event]() -> CustomClosablePopup& { return OpenVipLevelUpPopup(event.OldLevel(), event.NewLevel()); });
 }
 
-// It waits its turn: who comes back after weeks gets the daily reward at the same time.
+// Who comes back after weeks gets the daily reward at the same time.
 void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent& event) {
-    GameManager::Instance()->PromptManager()->EnqueuePrompt([&annuity = event.Annuity()] {
-        Engine::Promise<> closed;
-        OpenShopGemsAnnuityRenewalPopup(annuity).SetCloseFinished([closed] { closed.Resolve(); });
-        return closed;
-    });
+    ShowInTurn(
+        [&annuity = event.Annuity()]() -> CustomClosablePopup& { return OpenShopGemsAnnuityRenewalPopup(annuity); });
 }
 
 Engine::Promise<bool> PurchaseMessages::ShowPaymentSheet(const Engine::Store::Product& product) {
