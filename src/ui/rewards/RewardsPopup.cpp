@@ -1,6 +1,7 @@
 #include "ui/rewards/RewardsPopup.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -35,6 +36,10 @@ namespace {
 constexpr float DELAY_BETWEEN_REWARD = 0.25f;
 constexpr float LongestShow = 1.5f;  // however many rewards there are
 constexpr Engine::Vec2 CellOfItem{300, 330}, CellOfCard{316, 480};
+constexpr float Spacing = 28;
+
+// The fewer rewards there are, the larger they are shown.
+float ScaleOf(std::size_t count) { return count == 1 ? 1.4f : count <= 3 ? 1.2f : 1; }
 
 const FuseEvolveCardDescriptor* FindCard(const RewardItem& reward) {
     const auto* ident = std::get_if<FuseEvolveCardIdent>(&reward.id);
@@ -106,6 +111,7 @@ void RewardsPopup::RemoveRewards() {
 void RewardsPopup::Arrange() {
     auto& grid = Part<Engine::Grid>("Rewards");
     const int count = static_cast<int>(grid.Object().Children().size());
+    grid.SetSpacing(grid.Cell() * (ScaleOf(static_cast<std::size_t>(count)) - 1) + Engine::Vec2(Spacing));
     const float width = Part("List").GetRectTransform().Size().x;
     const int fitting = Engine::ToInt((width + grid.Spacing().x) / (grid.Cell().x + grid.Spacing().x));
     const int rows = (count + fitting - 1) / std::max(fitting, 1);
@@ -116,7 +122,7 @@ void RewardsPopup::ShowRewards() {
     Arrange();
     const auto& rewards = Part("Rewards").Children();
     const float interval = std::min(DELAY_BETWEEN_REWARD, LongestShow / static_cast<float>(rewards.size() + 1));
-    const float rewardScale = rewards.size() == 1 ? 1.4f : 1;
+    const float rewardScale = ScaleOf(rewards.size());
     Sequence sequence;
     float time = 0;
     const auto show = [&](SceneObject& object, float scale) {
