@@ -59,6 +59,7 @@ void ClanInfoDetails::SetAdmin(bool isAdmin) const {
     }
     for (const char* part : {"Language", "Emblem"}) Part<Button>(part).SetInteractable(isAdmin);
     for (const char* part : {"Name", "Description"}) Part<TextInput>(part).SetInteractable(isAdmin);
+    Part("Description").SetActive(isAdmin || !Part<TextInput>("Description").Text().empty());
 }
 
 void ClanInfoDetails::SetMaxAvatarLevel(std::int64_t level) {
