@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "quests/MissionsManager.h"
+#include "screens/missions/MissionsGenericTitle.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/FitWindow.h"
@@ -16,6 +17,7 @@ ENGINE_COMPONENT(MissionsClaimAllPopup);
 
 static void DrawRow(Engine::SceneObject& row, const MissionsManager::Conclusion& conclusion) {
     const auto part = [&](const char* name) -> Engine::SceneObject& { return row.Part(name); };
+    part("Title").Require<Engine::Label>().SetKey({MissionsGenericTitle::GetKey(conclusion.rewards)});
     part("SuccessRate").Require<Engine::Label>().SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {conclusion.successRate});
     part("Result").Require<Engine::Image>().SetSprite(
         Engine::Sprite::Find(conclusion.isSuccess ? "ui/menu_yes" : "ui/menu_no"));

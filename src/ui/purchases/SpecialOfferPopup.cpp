@@ -4,6 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "shop/offers/ShopOffer.h"
@@ -25,6 +26,9 @@ void SpecialOfferPopup::Init(const std::vector<SpecialOfferSlot>& slots) {
     for (const SpecialOfferSlot slot : slots) {
         if (const auto offer = ShopOffer::Of(slot)) Instantiate(tile, &Part("Offers")).Init(*offer);
     }
+    constexpr float WidthForOne = 1260;
+    auto& window = Part("Window").GetRectTransform();
+    if (slots.size() == 1) window.SetSize({WidthForOne, window.Size().y});
 }
 
 void SpecialOfferPopup::HandleSpecialOfferRemoved(const SpecialOfferRemovedEvent& event) {

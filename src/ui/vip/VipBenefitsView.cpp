@@ -1,5 +1,6 @@
 #include "ui/vip/VipBenefitsView.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <string>
 #include <vector>
@@ -38,9 +39,10 @@ void VipBenefitsView::DrawBenefitItems(std::int32_t lowerLevel, std::int32_t hig
                                        VipBenefitCategorizer& categorizer) {
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
     const VipBenefits benefits = categorizer.GetNewFeaturesAndDailys(lowerLevel, higherLevel);
-    constexpr std::size_t FewBenefits = 8;  // the first levels bring little, so it is written larger
-    const bool areFew = benefits.newFeatures.size() + benefits.dailyPerks.size() <= FewBenefits;
-    const float rowHeight = areFew ? 112 : 78;
+    // The first levels bring little, so it is written larger.
+    constexpr float Height = 590, Spacing = 6, LowestRow = 78, HighestRow = 112;
+    const std::size_t rows = (benefits.newFeatures.size() + 1) / 2 + (benefits.dailyPerks.size() + 1) / 2;
+    const float rowHeight = std::clamp(Height / static_cast<float>(rows) - Spacing, LowestRow, HighestRow);
     DrawCategory(Object(), "UI_VIP_NEW_FEATURES", benefits.newFeatures, rowHeight);
     DrawCategory(Object(), "UI_VIP_DAILY_PERKS", benefits.dailyPerks, rowHeight);
 }
