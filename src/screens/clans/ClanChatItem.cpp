@@ -2,6 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <exception>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "cards/Card.h"
 #include "cards/MaterialDescriptor.h"
 #include "clans/ClanGifts.h"
@@ -11,6 +17,7 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
+#include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
@@ -112,6 +119,7 @@ void ClanChatItem::Init(const ClanResourceRequest& request) {
 void ClanChatItem::DrawDonation(const ClanResourceRequest& request) {
     const ClanManager& clans = *GameManager::Instance()->ClanManager();
     const bool isMine = clans.ClanPlayer() && clans.ClanPlayer()->userId == request.senderUserId;
+    if (isMine) ShowGivers(request);
     const bool hasGiven = GameManager::PlayerSave()->GetClanSaveData().GiftsHas(request.identifier);
     const ClanDonation donation = GetDonateCount(request, FindMaterial(request.materialKey));
     const bool canGive = !isMine && !hasGiven && donation.count > 0;
@@ -123,6 +131,23 @@ void ClanChatItem::DrawDonation(const ClanResourceRequest& request) {
     Part<Label>("Give/Content/Text").SetKey({"UI_CLANLAYER_GIVE"}, {donation.count});
     Part<Label>("Tokens/Number").SetText(FormatUtils::FormatNumber(donation.tokens));
     Part<Label>("Gold/Number").SetText(FormatUtils::FormatNumber(donation.gold));
+}
+
+void ClanChatItem::ShowGivers(const ClanResourceRequest& request) {
+    if (std::exchange(listedGifts_, request.count) == request.count) return;
+    GameManager::Instance()
+        ->ApiServer()
+        ->ClanPollResourceDonationsForRequest(request.identifier)
+        .Then(this,
+              [this](const std::vector<ClanResourceDonation>& gifts) {
+                  constexpr std::size_t Lines = 4;
+                  std::string names;
+                  for (std::size_t i = 0; i < std::min(gifts.size(), Lines); ++i) {
+                      names += fmt::format("{}{}: {}", i > 0 ? "\n" : "", gifts[i].playerName, gifts[i].count);
+                  }
+                  Part<Label>("Givers").SetText(names);
+              })
+        .Catch([](std::exception_ptr) {});  // the next gift asks again
 }
 
 void ClanChatItem::Donate() {

@@ -27,11 +27,14 @@ public:
 
 private:
     void DrawDonation(const ClanResourceRequest& request);
+    // Lists who has given something for the player's own request.
+    void ShowGivers(const ClanResourceRequest& request);
     // What the gift has earned flies off.
     void Donate();
 
     std::int64_t nanostamp_ = 0, shownMinutes_ = -1;
-    bool isOffered_ = false;  // whether the player can give something
+    bool isOffered_ = false;        // whether the player can give something
+    std::int64_t listedGifts_ = 0;  // the amount of which the givers are shown
     Engine::Tween gift_;
 };
 
