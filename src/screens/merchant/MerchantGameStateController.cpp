@@ -22,6 +22,7 @@
 #include "shop/purchases/GemPacks.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 
 namespace Qarn {
 
@@ -110,6 +111,8 @@ std::optional<Purchase> MerchantGameStateController::OfferOf(MerchantItemView& v
                         Bought().IncrementCountForSlot(view.SlotIndex());
                         reward.AddToPlayerSave();
                         HandleBought(view);
+                        if (reward.type != RewardItemType::CARD) return;
+                        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup({reward});
                     }};
 }
 
