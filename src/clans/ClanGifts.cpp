@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "clans/ClanConfig.h"
 #include "clans/ClanRecords.h"
 #include "config/LibConstantsData.h"
-#include "config/LibMaterialData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "network/NetworkTimeManager.h"
@@ -41,10 +42,6 @@ std::int32_t GetRequestCount(std::int32_t materialTier) {
     const std::int32_t quota = ClanConfig::ClanMaterialGiftRequestTokenQuota(
         GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(), VipManager::CurrentVip().materialRequestBonus);
     return quota / ClanConfig::MaterialTierToClanTokenRatio(materialTier);
-}
-
-const MaterialDescriptor* FindMaterial(const std::string& key) {
-    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(key);
 }
 
 static void PayFor(const ClanGift& gift, const MaterialDescriptor* material) {

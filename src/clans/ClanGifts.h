@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "engine/base/Enum.h"
 
@@ -24,8 +23,6 @@ ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDe
 // How many pieces of a material of this tier the player may ask for at once.
 std::int32_t GetRequestCount(std::int32_t materialTier);
 
-// Returns null if the configuration doesn't know the material's key.
-const MaterialDescriptor* FindMaterial(const std::string& key);
 // Changes the save: a giver pays with the material and earns tokens and gold, the other one gets it.
 void PayOrReceive(const ClanGift& gift);
 // The gold that a gift of so many tokens earns.

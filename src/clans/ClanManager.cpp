@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "cards/FindMaterial.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "clans/ClanAnalyticsUtil.h"
 #include "clans/ClanConfig.h"

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "balance/DailyPlayer.h"
+#include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
 #include "cards/chests/ChestOpener.h"
 #include "clans/ClanGifts.h"

@@ -1,11 +1,9 @@
 #include "balance/Worth.h"
 
 #include <utility>
-#include <variant>
 
-#include "config/LibMaterialData.h"
-#include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 
 namespace Qarn {
 
@@ -22,11 +20,8 @@ double ValueOf(const RewardItem& reward) {
     if (reward.type == RewardItemType::ENERGY) one = Energy;
     if (reward.type == RewardItemType::CHEST) one = Chest;
     if (reward.id == RewardItem::Id(MaterialId::ITEM_AUTOMATON_CHARGE_1)) one = Charge;
-    if (const auto* id = std::get_if<MaterialId>(&reward.id)) {
-        const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
-        const MaterialDescriptor* material = materials.GetDescriptor(*id);
-        if (material && material->materialCategory == MaterialCategory::EVOLVE) one = Charm;
-    }
+    const MaterialDescriptor* material = FindMaterial(reward);
+    if (material && material->materialCategory == MaterialCategory::EVOLVE) one = Charm;
     for (const auto& [id, value] : Prizes) {
         if (reward.id == RewardItem::Id(id)) one = value;
     }

@@ -4,18 +4,16 @@
 #include <cmath>
 
 #include "cards/CurrencyUtils.h"
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "cards/library/FuseEvolveCardDescriptor.h"
-#include "config/LibMaterialData.h"
-#include "config/LibraryManager.h"
 #include "engine/base/Numbers.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
 
 namespace Qarn {
 
 UpgradeShortfall UpgradeShortfall::Of(const FuseEvolveUpgradeCost& cost, const PlayerSaveData& save,
                                       float priceFactor) {
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
     UpgradeShortfall shortfall;
     float gems = 0;
     const std::int32_t gold = cost.gold - save.GetCurrency(CurrencyType::Gold);
@@ -25,7 +23,7 @@ UpgradeShortfall UpgradeShortfall::Of(const FuseEvolveUpgradeCost& cost, const P
     }
     for (const MaterialAmount& material : cost.materials) {
         const std::int32_t missing = material.count - save.GetMaterial(material.id);
-        const MaterialDescriptor* descriptor = materials.GetDescriptor(material.id);
+        const MaterialDescriptor* descriptor = FindMaterial(material.id);
         if (missing <= 0 || !descriptor || !descriptor->gemValue) continue;
         shortfall.goods.push_back({RewardItemType::MATERIAL, missing, material.id});
         gems += std::ceil(*descriptor->gemValue * static_cast<float>(missing));

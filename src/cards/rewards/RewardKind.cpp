@@ -4,12 +4,12 @@
 #include <cstddef>
 #include <iterator>
 
+#include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
 #include "clans/ClanManager.h"
 #include "config/LibChestsData.h"
-#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/EnumRows.h"
 #include "framework/Logging.h"
@@ -77,8 +77,7 @@ std::string ChestName(const RewardItem& reward) {
 }
 
 std::string MaterialName(const RewardItem& reward) {
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
-    const MaterialDescriptor* material = materials.GetDescriptor(std::get<MaterialId>(reward.id));
+    const MaterialDescriptor* material = FindMaterial(reward);
     return material ? material->title : "";
 }
 

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <iterator>
 
+#include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
 #include "config/LibChestsData.h"
-#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "shell/GameManager.h"
 
@@ -30,9 +30,6 @@ double WorthInGems(const MaterialDescriptor& material) {
 
 static double WorthOfOne(const RewardItem& reward) {
     constexpr double Energy = 8, Other = 40;
-    const auto configuration = []() -> const GameConfigs::LibraryManager& {
-        return *GameManager::Instance()->LibraryManager();
-    };
     switch (reward.type) {
         case RewardItemType::GEMS:
             return 1;
@@ -41,12 +38,12 @@ static double WorthOfOne(const RewardItem& reward) {
         case RewardItemType::ENERGY:
             return Energy / GoldPerGem;
         case RewardItemType::CHEST: {
-            const auto* chest = configuration().ChestsData().GetChestData(std::get<ChestId>(reward.id));
+            const auto& chests = GameManager::Instance()->LibraryManager()->ChestsData();
+            const auto* chest = chests.GetChestData(std::get<ChestId>(reward.id));
             return chest ? chest->gemCost : 0;
         }
         case RewardItemType::MATERIAL: {
-            const auto& materials = configuration().MaterialData().MaterialDescriptorData();
-            const MaterialDescriptor* material = materials.GetDescriptor(std::get<MaterialId>(reward.id));
+            const MaterialDescriptor* material = FindMaterial(reward);
             return material ? WorthInGems(*material) : 0;
         }
         case RewardItemType::CARD:

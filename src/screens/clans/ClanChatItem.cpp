@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "cards/Card.h"
+#include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
 #include "clans/ClanGifts.h"
 #include "engine/text/Label.h"

@@ -7,6 +7,7 @@
 
 #include "audio/AudioManager.h"
 #include "cards/Card.h"
+#include "cards/FindMaterial.h"
 #include "clans/ClanConfig.h"
 #include "clans/ClanGifts.h"
 #include "config/LibMaterialData.h"
@@ -47,7 +48,7 @@ const MaterialDescriptor* GetRecommendedMaterial() {
         const std::size_t first = candidates.size();
         std::int32_t deficit = 0;
         for (const auto& cost : card->GetUpgradeCost().materials) {
-            const MaterialDescriptor* material = Materials().GetDescriptor(cost.id);
+            const MaterialDescriptor* material = FindMaterial(cost.id);
             const std::int32_t missing = cost.count - save.GetMaterial(cost.id);
             if (!material || material->materialTier > HighestTier || missing < 1) continue;
             candidates.push_back({material, missing, 0});

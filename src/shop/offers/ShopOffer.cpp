@@ -4,7 +4,8 @@
 #include <tuple>
 #include <utility>
 
-#include "config/LibMaterialData.h"
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
 #include "network/AccountManager.h"
@@ -34,10 +35,8 @@ Engine::DateTime EndOf(ScheduledType type, std::string_view id) {
 }
 
 bool IsForNextRank(const RewardItem& item) {
-    const auto* material = std::get_if<MaterialId>(&item.id);
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
-    const MaterialDescriptor* descriptor = material ? materials.GetDescriptor(*material) : nullptr;
-    return descriptor && descriptor->materialCategory == MaterialCategory::EVOLVE;
+    const MaterialDescriptor* material = FindMaterial(item);
+    return material && material->materialCategory == MaterialCategory::EVOLVE;
 }
 
 // What is most precious comes first: cards, chests, gems and gold, then materials for a card's next rank, and then

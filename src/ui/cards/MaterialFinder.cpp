@@ -4,8 +4,9 @@
 #include <memory>
 #include <optional>
 
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "cards/rewards/RaidUtils.h"
-#include "config/LibMaterialData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibraryManager.h"
@@ -31,8 +32,7 @@ namespace {
 const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 MaterialCategory CategoryOf(MaterialId material) {
-    const MaterialDescriptor* descriptor =
-        Configuration().MaterialData().MaterialDescriptorData().GetDescriptor(material);
+    const MaterialDescriptor* descriptor = FindMaterial(material);
     return descriptor ? descriptor->materialCategory : MaterialCategory::ITEM;
 }
 

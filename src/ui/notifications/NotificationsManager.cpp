@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanRecords.h"
-#include "config/LibMaterialData.h"
-#include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "localization/LocalizationManager.h"
 #include "quests/Quest.h"
@@ -51,9 +51,7 @@ void NotificationsManager::HandleQuestCompleted(const QuestCompletedEvent& event
 
 void NotificationsManager::HandleClanResourceDonations(const ClanResourceDonationsEvent& event) {
     if (!event.ClanResourceRequest()) return;
-    const MaterialDescriptor* material =
-        GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(
-            event.ClanResourceRequest()->materialKey);
+    const MaterialDescriptor* material = FindMaterial(event.ClanResourceRequest()->materialKey);
     if (!material) return;
     const Engine::Markup title = LocalizationManager::Instance().Translate(material->title);
     for (const ClanResourceDonation* donation : event.ClanResourceDonations()) {

@@ -5,11 +5,10 @@
 #include <algorithm>
 #include <optional>
 
-#include "config/LibMaterialData.h"
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "config/LibRewardItemBranch.h"
-#include "config/LibraryManager.h"
 #include "framework/Logging.h"
-#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -26,9 +25,7 @@ struct Kind {
 };
 
 std::optional<Kind> KindOf(const RewardItem& reward) {
-    if (reward.type != RewardItemType::MATERIAL) return std::nullopt;
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
-    const MaterialDescriptor* material = materials.GetDescriptor(std::get<MaterialId>(reward.id));
+    const MaterialDescriptor* material = FindMaterial(reward);
     return material ? std::optional(Kind{material->materialCategory, material->materialTier}) : std::nullopt;
 }
 

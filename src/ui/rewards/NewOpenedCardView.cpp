@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "cards/CardEvents.h"
-#include "config/LibMaterialData.h"
-#include "config/LibraryManager.h"
+#include "cards/FindMaterial.h"
+#include "cards/MaterialDescriptor.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
@@ -33,9 +33,7 @@ constexpr const char* BONUS_IMPROVED = "UI_CARDCONVERSIONLAYER_DUP_BONUS_IMPROVE
 constexpr Engine::Color DefaultGlowColor{0.76f, 0.96f, 1, 1}, GoldGlowColor{1, 0.91f, 0.54f, 1};
 
 bool IsGold(const RewardItem& reward) {
-    const auto* id = std::get_if<MaterialId>(&reward.id);
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
-    const MaterialDescriptor* material = id ? materials.GetDescriptor(*id) : nullptr;
+    const MaterialDescriptor* material = FindMaterial(reward);
     return material && material->materialTier == 4;
 }
 

@@ -4,6 +4,7 @@
 #include <limits>
 #include <optional>
 
+#include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
 #include "config/LibChestsData.h"
 #include "config/LibMaterialData.h"
@@ -39,8 +40,7 @@ RewardLook LookOfChest(const RewardItem& reward) {
 }
 
 RewardLook LookOfMaterial(const RewardItem& reward) {
-    const auto& materials = Library().MaterialData().MaterialDescriptorData();
-    const MaterialDescriptor* material = materials.GetDescriptor(std::get<MaterialId>(reward.id));
+    const MaterialDescriptor* material = FindMaterial(reward);
     if (!material) return {};
     return {.picture = MaterialSprite(material->frameContent),
             .frame = MaterialSprite(material->frameBackground),
