@@ -8,10 +8,9 @@
 #include <string>
 #include <vector>
 
-#include "cards/MaterialDescriptor.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
+#include "cards/rewards/RewardWorth.h"
 #include "config/LibChestsData.h"
-#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/scene/SceneObject.h"
@@ -39,27 +38,7 @@ std::string NameOf(const RewardItem& reward) {
     return std::string(Engine::Enum::Name(reward.type));
 }
 
-// Returns what a reward is worth in gold, as content/README.md says, and 0 for cards and chests.
-double WorthOf(const RewardItem& reward, const GameConfigs::LibraryManager& configuration) {
-    constexpr int GoldForGem = 20, GoldForEnergy = 20;
-    switch (reward.type) {
-        case RewardItemType::GOLD:
-            return reward.count;
-        case RewardItemType::GEMS:
-            return reward.count * GoldForGem;
-        case RewardItemType::ENERGY:
-            return reward.count * GoldForEnergy;
-        case RewardItemType::MATERIAL: {
-            const auto& materials = configuration.MaterialData().MaterialDescriptorData();
-            const MaterialDescriptor* material = materials.GetDescriptor(std::get<MaterialId>(reward.id));
-            return material ? reward.count * material->goldValue.value_or(0) : 0;
-        }
-        default:
-            return 0;
-    }
-}
-
-void Open(const GameConfigs::LibChest& chest, const GameConfigs::LibraryManager& configuration) {
+void Open(const GameConfigs::LibChest& chest) {
     std::vector<Share> shares;
     double gold = 0;
     int rewards = 0, cards = 0;
@@ -71,8 +50,11 @@ void Open(const GameConfigs::LibChest& chest, const GameConfigs::LibraryManager&
             if (share == shares.end()) share = shares.insert(share, {name});
             ++share->count;
             share->amount += reward.count;
-            gold += WorthOf(reward, configuration);
-            if (reward.type == RewardItemType::CARD) cards += reward.count;
+            if (reward.type == RewardItemType::CARD) {
+                cards += reward.count;
+            } else {
+                gold += WorthInGems(reward) * GoldPerGem;
+            }
             ++rewards;
         }
     }
@@ -99,9 +81,7 @@ int main() {
         if (game.ConfigurationLoaded().IsRejected()) throw std::runtime_error("the configuration has errors");
         const auto& newPlayer = game.LibraryManager()->DefaultPlayerSaveData();
         GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(newPlayer));
-        for (const auto& [id, chest] : game.LibraryManager()->ChestsData().GetChestsMap()) {
-            Open(chest, *game.LibraryManager());
-        }
+        for (const auto& [id, chest] : game.LibraryManager()->ChestsData().GetChestsMap()) Open(chest);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

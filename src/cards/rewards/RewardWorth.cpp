@@ -12,8 +12,6 @@
 
 namespace Qarn {
 
-static constexpr double GoldPerGem = 20;
-
 double WorthInGems(const MaterialDescriptor& material) {
     // In gold, by tier.
     constexpr double LevelUp[] = {4, 8, 24, 60}, Evolve[] = {40, 80, 200, 600}, AutoplayCharge = 40;

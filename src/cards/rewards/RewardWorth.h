@@ -8,6 +8,7 @@ namespace Qarn {
 
 struct MaterialDescriptor;
 
+constexpr double GoldPerGem = 20;
 // What players pay in gems for the same elsewhere: in golden chests, and for cards at the merchant. Offers say how much
 // they save compared to that.
 double WorthInGems(const RewardItem& reward);
