@@ -4,7 +4,6 @@
 #include <exception>
 #include <utility>
 
-#include "analytics/AnalyticsManager.h"
 #include "cards/FindMaterial.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "clans/ClanAnalyticsUtil.h"

@@ -12,7 +12,6 @@
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Hash.h"
-#include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"

@@ -24,8 +24,6 @@
 #include "shop/MerchantUtils.h"
 #include "shop/ShardShop.h"
 #include "shop/offers/ShopOffer.h"
-#include "shop/offers/SpecialGifts.h"
-#include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
 

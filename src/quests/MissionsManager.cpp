@@ -17,7 +17,6 @@
 #include "quests/QuestConstants.h"
 #include "quests/QuestEvents.h"
 #include "save/PlayerSaveData.h"
-#include "shell/Constants.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/timing/CoroutinesManager.h"

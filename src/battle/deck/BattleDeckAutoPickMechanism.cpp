@@ -1,7 +1,6 @@
 #include "battle/deck/BattleDeckAutoPickMechanism.h"
 
 #include <algorithm>
-#include <array>
 
 #include "cards/Card.h"
 #include "combat/VersusAIHints.h"

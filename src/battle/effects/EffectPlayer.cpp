@@ -12,11 +12,8 @@
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 #include "shell/utils/Geometrics.h"
-#include "spells/effects/AnimatorEffect.h"
 #include "spells/effects/EffectManager.h"
 #include "spells/effects/EffectTemplateCollection.h"
-#include "spells/effects/ParticleSystemEffect.h"
-#include "spells/effects/ScmlEffect.h"
 
 namespace Qarn {
 

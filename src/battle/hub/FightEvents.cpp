@@ -25,7 +25,6 @@
 #include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/locations/BattleLocation.h"
-#include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"

@@ -50,7 +50,7 @@
 
 namespace Qarn {
 
-using Engine::Key, Engine::Keys, Engine::RectTransform, Engine::Vec2;
+using Engine::Key, Engine::Keys, Engine::Vec2;
 
 ENGINE_COMPONENT(BattleOverlay);
 

@@ -8,8 +8,6 @@
 #include "combat/BattleEvents.h"
 #include "combat/BattleNumbers.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/templates/FieldReader.h"
-#include "engine/tween/ObjectTweens.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {

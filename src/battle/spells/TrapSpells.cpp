@@ -4,7 +4,6 @@
 #include "battle/hub/QuakeController.h"
 #include "battle/spells/PlacedSpells.h"
 #include "battle/units/UnitModsController.h"
-#include "battle/units/views/UnitView.h"
 #include "cards/Card.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/FactoryPart.h"

@@ -19,7 +19,6 @@
 #include "levels/LevelData.h"
 #include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
-#include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {

@@ -11,7 +11,6 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/AssaultBattleLocation.h"
 #include "localization/FormatUtils.h"

@@ -24,7 +24,6 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
 #include "levels/locations/BattleLocation.h"
 #include "localization/FormatUtils.h"

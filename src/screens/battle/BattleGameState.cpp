@@ -14,7 +14,6 @@
 #include "levels/locations/BattleLocation.h"
 #include "network/PingManager.h"
 #include "quests/QuestManager.h"
-#include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "screens/battle/StartBattle.h"

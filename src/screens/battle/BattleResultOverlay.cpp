@@ -18,7 +18,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/hints/Hint.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"

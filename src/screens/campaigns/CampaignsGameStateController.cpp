@@ -10,7 +10,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
 #include "notifications/BadgeUtils.h"

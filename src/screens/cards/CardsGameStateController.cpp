@@ -5,7 +5,6 @@
 
 #include "combat/units/BestiaryGameStateData.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/text/Label.h"
 #include "engine/ui/controls/Toggle.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"

@@ -24,7 +24,6 @@
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClanDonatorsPopup.h"
-#include "shell/GlobalNotifier.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/UIUtils.h"

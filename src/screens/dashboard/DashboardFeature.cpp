@@ -19,7 +19,6 @@
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
-#include "map/EventSchedules.h"
 #include "map/InvasionManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/LoginManager.h"

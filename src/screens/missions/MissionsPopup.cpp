@@ -2,22 +2,18 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "config/LibMissionsData.h"
 #include "config/LibVIPData.h"
 #include "engine/base/Chance.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestEvents.h"
-#include "save/PlayerSaveData.h"
 #include "screens/missions/MissionCardSlot.h"
 #include "screens/missions/MissionsGenericTitle.h"
 #include "shell/GameManager.h"

@@ -20,7 +20,6 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
 #include "levels/minimap/MiniMapController.h"

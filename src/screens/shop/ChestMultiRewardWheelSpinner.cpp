@@ -10,7 +10,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
-#include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"

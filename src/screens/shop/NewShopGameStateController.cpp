@@ -1,6 +1,5 @@
 #include "screens/shop/NewShopGameStateController.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "audio/AudioManager.h"

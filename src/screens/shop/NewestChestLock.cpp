@@ -8,9 +8,7 @@
 #include <numbers>
 
 #include "audio/AudioManager.h"
-#include "cards/Card.h"
 #include "cards/CardUtils.h"
-#include "cards/ChestEvents.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
@@ -26,7 +24,6 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
-#include "shell/GlobalNotifier.h"
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/rewards/BurstingItem.h"

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "battle/states/BattleRecord.h"
-#include "config/LibTutorialData.h"
 #include "config/LibraryManager.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Errors.h"

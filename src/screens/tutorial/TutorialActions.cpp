@@ -1,6 +1,5 @@
 #include "screens/tutorial/TutorialActions.h"
 
-#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -29,7 +28,6 @@
 #include "shell/GameManager.h"
 #include "shell/input/EscManager.h"
 #include "shop/NewShopGameStateData.h"
-#include "ui/cards/UpgradableCardView.h"
 #include "ui/kit/UIObjectIdHolder.h"
 
 namespace Qarn {

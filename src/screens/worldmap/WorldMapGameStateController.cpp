@@ -2,12 +2,10 @@
 
 #include <algorithm>
 #include <exception>
-#include <utility>
 
 #include "audio/AudioManager.h"
 #include "combat/units/UnitType.h"
 #include "config/LibCampaignsData.h"
-#include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/base/Errors.h"

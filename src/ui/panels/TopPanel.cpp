@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "inbox/InboxManager.h"
 #include "network/AccountEvents.h"
 #include "notifications/BadgeUtils.h"

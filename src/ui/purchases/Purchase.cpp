@@ -18,7 +18,6 @@
 #include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/GemPacks.h"
 #include "shop/purchases/IAPManager.h"
-#include "ui/popups/CustomClosablePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/tooltips/TooltipManager.h"
 
