@@ -89,7 +89,7 @@ void BattleResultOverlay::ShowWinner(std::span<const UnitType* const> enemies) {
         std::ranges::find_if(enemies, [&](const UnitType* enemy) { return ShowLargeFigure(figure, *enemy); });
     if (winner == enemies.end()) return;
     figure.Play("cheer");
-    constexpr Vec2 Room{600, 900};  // beside the ribbon
+    constexpr Vec2 Room{700, 900};  // beside the ribbon
     const Vec2 scales = Room / figure.Bounds().Size();
     SceneObject& object = figure.Object();
     object.SetLocalScale(object.LocalScale() * std::min({scales.x, scales.y, 1.0f}));
