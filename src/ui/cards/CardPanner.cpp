@@ -117,9 +117,10 @@ void CardPanner::UpdateViews() {
         hasNew = true;
     }
     if (!hasNew) return;
-    int index = 0;  // each card covers the edge of the one before it
+    // Each card covers the left edge of the next, which only has the symbol of their group. At the right are its
+    // affinity and what the level adds to it.
     for (const Entry& entry : entries_) {
-        if (entry.view) entry.view->Object().SetSiblingIndex(index++);
+        if (entry.view) entry.view->Object().SetSiblingIndex(0);
     }
 }
 
