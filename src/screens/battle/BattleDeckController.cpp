@@ -36,6 +36,7 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPanner.h"
+#include "ui/cards/CardsAllowedPopup.h"
 #include "ui/cards/DeckManipulator.h"
 #include "ui/cards/VideoAdCardSlot.h"
 #include "ui/kit/MeterView.h"
@@ -110,8 +111,9 @@ void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const Ba
     location_ = std::move(location);
     if (!level.AffinityFactors().IsNormal()) EnableMultipleBattleDecks();
     lentCard_ = location_->LentCard();
-    // A tablet has no room for the decks and a long title.
-    const bool hasRoom = !HasChoiceOfDecks() || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
+    // A tablet has no room for more buttons and a long title.
+    const bool hasRoom =
+        (!HasChoiceOfDecks() && !level.HasCardPool()) || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
     SetTitle(hasRoom ? Engine::TextKey{level.TitleKey()} : Engine::TextKey{});
 }
 
@@ -128,6 +130,7 @@ void BattleDeckController::ShowMenu() {
     if (location_->EntryCurrency() == CurrencyType::BattleTicket) {
         Part<Engine::Image>("EnergyCost/Icon").SetSprite(Engine::Sprite::Find("ui/resource_clan_energy"));
     }
+    Part("CardPool").SetActive(level_->HasCardPool());
     Part("Chances").SetActive(!level_->IsEndless());  // nobody wins there
     PrepareSlots();
     PrepareDecks();
@@ -152,6 +155,9 @@ void BattleDeckController::ShowAvatar() {
 }
 
 void BattleDeckController::ShowCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
+
+// The cards that the battle allows. The others aren't on the shelf.
+void BattleDeckController::ShowCardPool() { OpenCardsAllowedPopup(level_->CardPool()); }
 
 void BattleDeckController::OnDisable() { Engine::Touches::SetMultiTouch(true); }
 
@@ -453,6 +459,7 @@ void BattleDeckController::Fields(Engine::FieldReader& f) {
     f("deckManipulator", deckManipulator_);
     f.Operation("ShowAvatar", &BattleDeckController::ShowAvatar);
     f.Operation("ShowCards", &BattleDeckController::ShowCards);
+    f.Operation("ShowCardPool", &BattleDeckController::ShowCardPool);
     f.Operation("AutoPick", &BattleDeckController::AutoPick);
     f.Operation("Scout", &BattleDeckController::Scout);
     f.Operation("ToBattle", &BattleDeckController::ToBattle);

@@ -47,6 +47,7 @@ public:
     void Scout();
     void ShowAvatar();
     void ShowCards();
+    void ShowCardPool();
     void ToBattle();
 
     void OnCreate() override;
