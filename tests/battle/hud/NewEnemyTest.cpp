@@ -45,6 +45,25 @@ TEST_F(NewEnemyTest, EachKindIsExplainedOnce) {
     EXPECT_TRUE(Indicators().empty()) << "the player has seen it in the last battle";
 }
 
+TEST_F(NewEnemyTest, ThereIsOneRowOfThemWithTheLastAtItsEnd) {
+    StartRows();
+    Step();
+    const char* kinds[] = {"wolf/runner",  "wolf/howler", "bee/worker", "bee/hornet",  "mino/grunt",
+                           "mino/recruit", "mino/raider", "orc/pirate", "orc/poacher", "yeti/troll"};
+    for (const char* kind : kinds) Walker(TypeOf(kind));
+    Step();
+    const auto heightOf = [](const NewEnemyIndicator* icon) { return icon->Object().Position().y; };
+    const auto shown = Indicators();
+    ASSERT_GT(shown.size(), 1);
+    EXPECT_LT(shown.size(), std::size(kinds));
+    EXPECT_EQ(heightOf(shown.front()), heightOf(shown.back()));
+    EXPECT_EQ(&shown.back()->Type(), &TypeOf("yeti/troll"));
+
+    shown.back()->Object().GetInChildren<Engine::Button>()->Clicked();
+    Step(0.1f);
+    EXPECT_EQ(Indicators().size(), shown.size()) << "there is room for an earlier one";
+}
+
 TEST_F(NewEnemyTest, TheSaveRemembersThem) {
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
     BestiaryProgress& bestiary = GameManager::PlayerSave()->GetBestiaryProgress();

@@ -38,12 +38,6 @@ void EnemyIndicatorController::HandleEnemyDispatched(const UnitType& type) {
 }
 
 void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
-    // On a narrow screen more of them would cover the number of the wave. The bestiary explains the others.
-    constexpr std::size_t MostShown = 3;
-    if (enemyGameBars_.size() == MostShown) {
-        Destroy(enemyGameBars_.front()->Object());
-        enemyGameBars_.erase(enemyGameBars_.begin());
-    }
     NewEnemyIndicator& indicator = Instantiate(newEnemyIndicatorPrefab_, barParent_.Get());
     indicator.Init(type);
     indicator.Clicked.Add(this, &EnemyIndicatorController::DisplayQuickBestiary);
