@@ -4,6 +4,7 @@
 #include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsSituation.h"
 #include "network/DefaultApiServer.h"
+#include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "screens/clanquests/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "support/FoundClan.h"
@@ -56,8 +57,10 @@ TEST_F(ClanQuestsScreenTest, APlayerAloneFightsForABoardAndClaimsEachRewardOnce)
     GameManager::Instance()->EscManager()->ProcessEsc();
     WaitForPart("BOARD");
 
+    EXPECT_FALSE(BadgeUtils::HasClanQuestRewards());
     CompleteBoard();
     Engine::StepWhile(app, [] { return !Shown<PromotionPopup>(); });
+    EXPECT_TRUE(BadgeUtils::HasClanQuestRewards());
     const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold);
     CloseShown<PromotionPopup>();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold);

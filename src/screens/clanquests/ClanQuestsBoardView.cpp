@@ -6,6 +6,7 @@
 #include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsRewards.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
 #include "screens/clanquests/ClanQuestsBoardBannerItemView.h"
 #include "screens/clanquests/ClanQuestsSlotView.h"
 #include "screens/clanquests/ClanQuestsSlotsView.h"
@@ -23,6 +24,12 @@ using ViewState = ClanQuestsSlotView::ViewState;
 
 static void Tell(const char* title, const char* text) {
     UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text}});
+}
+
+// Who hasn't fought yet gets only an explanation.
+static void ColorClaim(const Engine::Component& view, const ClanQuests& quests) {
+    view.Part<Engine::Image>("Take").SetSprite(
+        Engine::Sprite::Find(quests.GetSelf() ? "ui/menu_button_green" : "ui/menu_button_grey"));
 }
 
 ClanQuestsSlotsView& ClanQuestsBoardView::Slots() const { return Part<ClanQuestsSlotsView>("Rows"); }
@@ -67,16 +74,16 @@ void ClanQuestsBoardView::DrawBoardRow(const ClanQuestsEvaluation& evaluation, s
         const bool isClaimed = IsUnableToParticipate() || evaluation.IsSlotClaimed(row, slot);
         state = isClaimed ? ViewState::Claimed : ViewState::Claimable;
     }
-    Slots().GetSlotView(row, slot).Init(state, setupBoard_.rows[row].slots[slot],
-                                        ClanQuestsSlotValues::Of(*quests_, row, slot),
-                                        quests_->GetTopContributorRow(row, slot));
+    auto& view = Slots().GetSlotView(row, slot);
+    view.Init(state, setupBoard_.rows[row].slots[slot], ClanQuestsSlotValues::Of(*quests_, row, slot),
+              quests_->GetTopContributorRow(row, slot));
+    if (state == ViewState::Claimable) ColorClaim(view, *quests_);
 }
 
 void ClanQuestsBoardView::DrawBanner(const ClanQuestsEvaluation& evaluation, std::size_t row) const {
-    Slots()
-        .GetRow(row)
-        .Part<ClanQuestsBoardBannerItemView>("RowReward")
-        .Init(setupBoard_.rows[row], evaluation.GetBoard().rows[row], IsUnableToParticipate());
+    auto& banner = Slots().GetRow(row).Part<ClanQuestsBoardBannerItemView>("RowReward");
+    banner.Init(setupBoard_.rows[row], evaluation.GetBoard().rows[row], IsUnableToParticipate());
+    ColorClaim(banner, *quests_);
 }
 
 void ClanQuestsBoardView::HandleSlotClicked(std::size_t row, std::size_t slot) {

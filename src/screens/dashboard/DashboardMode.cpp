@@ -131,7 +131,7 @@ std::optional<DashboardMode> GetClanQuestsMode() {
         .open = OpenClanQuests,
         .isOpen = isOpen,
         .time = [=] { return Engine::TimeSpan::FromSeconds(static_cast<double>(secondsUntil(isOpen ? end : begin))); },
-        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0,
+        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0 || BadgeUtils::HasClanQuestRewards(),
         .emblem = clans.HasJoinedClan() && clans.Clan() ? clans.Clan()->emblem : ""};
 }
 
