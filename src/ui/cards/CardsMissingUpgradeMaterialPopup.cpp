@@ -6,6 +6,7 @@
 #include "cards/rewards/RewardItem.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/PoolCardView.h"
 #include "ui/kit/FitWindow.h"
@@ -23,6 +24,10 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
             .Draw(*cards[i], true);
     }
     FitWindowToGrid(Object(), "Cards", 4, 2);
+    constexpr int FewCards = 2;
+    constexpr float WidthForFew = 1200;
+    auto& window = Part("Window").GetRectTransform();
+    if (count <= FewCards) window.SetSize({WidthForFew, window.Size().y});
     Part("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }
