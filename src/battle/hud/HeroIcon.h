@@ -34,8 +34,8 @@ private:
     UnitModel* hero_ = nullptr;
     std::shared_ptr<const Brimwick::SpriteProvider> heroIconSpriteSheet_;
     Engine::Ref<Engine::Image> icon_, statusBarFill_;
-    Engine::Ref<Engine::FigureGraphic>
-        avatar_;  // with all that he wears; other heroes have the pictures of their cards
+    // The player's own hero, with all that he wears. Other heroes have the pictures of their cards.
+    Engine::Ref<Engine::FigureGraphic> avatar_;
     Engine::Ref<Engine::Animator> animator_;
     Engine::Ref<Engine::SceneObject> respawnInfo_;  // covers the picture of a dead hero
     Engine::Ref<Engine::SceneObject> revivePrice_;

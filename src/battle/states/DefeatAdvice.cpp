@@ -50,11 +50,13 @@ const Hint* FindDefeatAdvice(const FightController& fight, std::vector<const Hin
 
 std::vector<const UnitType*> FindWinners(const FightController& fight) {
     std::map<const UnitType*, std::int32_t> lives;
-    for (const UnitModel& unit : fight.UnitsController().AllUnits()) {
-        if (unit.escaped && unit.Allegiance() == Allegiance::ENEMY) lives[&unit.Type()] += unit.Type().wards;
-    }
     std::vector<const UnitType*> winners;
-    for (const auto& [type, taken] : lives) winners.push_back(type);
+    for (const UnitModel& unit : fight.UnitsController().AllUnits()) {
+        if (!unit.escaped || unit.Allegiance() != Allegiance::ENEMY) continue;
+        const auto [entry, isNew] = lives.try_emplace(&unit.Type());
+        entry->second += unit.Type().wards;
+        if (isNew) winners.push_back(&unit.Type());
+    }
     std::ranges::stable_sort(winners, std::greater<>(), [&](const UnitType* type) { return lives[type]; });
     return winners;
 }

@@ -13,7 +13,8 @@ struct UnitType;
 // gets the new one: nothing is told again as long as there is something else.
 const Hint* FindDefeatAdvice(const FightController& fight, std::vector<const Hint*>& told);
 
-// Returns the kinds of enemies that got through, those that took the most lives first.
+// Returns the kinds of enemies that got through, those that took the most lives first. Of equals, the first to
+// come is first.
 std::vector<const UnitType*> FindWinners(const FightController& fight);
 
 }  // namespace Qarn

@@ -40,7 +40,6 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 protected:
-    Engine::SceneObject& CardViewParent() const { return *cardViewParent_; }
     // What a tap and a long press on a card in the slot do.
     void ConnectTouches(CardView& cardView);
 
