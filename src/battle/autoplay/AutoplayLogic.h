@@ -14,6 +14,7 @@ namespace Qarn {
 
 class BattleCard;
 class FightController;
+class TowerModel;
 class UnitModel;
 struct SpellType;
 struct VersusAIHints;
@@ -70,6 +71,7 @@ private:
     void GenerateBuildIsolatedTowerOperations();
     void GenerateDeployUnitAgainstOperations();
     void GenerateUpgradeTowerOperations();
+    void AddUpgrades(TowerModel& tower, float towerWeight);
     void GenerateCastSpellOperations();
     void AddCastAtCluster(const BattleCard& card, const std::vector<UnitModel*>& units);
     void AddCastAtUnit(const BattleCard& card, const std::vector<UnitModel*>& units);

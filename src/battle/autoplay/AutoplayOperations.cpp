@@ -130,41 +130,51 @@ void AutoplayLogic::GenerateBuildIsolatedTowerOperations() {
 }
 
 void AutoplayLogic::GenerateUpgradeTowerOperations() {
-    using enum VersusAIMask;
     std::size_t index = 0;
     for (TowerModel& tower : fight_.TowersController().Towers()) {
         const AutoplayTowerSlot& place = towerSlots_.GetForTower(index++);
         const std::size_t paths = std::min(place.pathCoverMinDist.size(), farthestEnemies_.size());
-        const VersusAIHints& hints = tower.Type().versusAIHints;
         float suitability = 0;
         int covered = 0;
         bool isUseful = false;
         for (std::size_t path = 0; path < paths; ++path) {
             if (!place.Covers(path)) continue;
             isUseful |= place.pathCoverMinDist[path] < farthestEnemies_[path];  // somebody still has to pass the tower
-            suitability += levelInfo_.CalcFactor(path, hints);
+            suitability += levelInfo_.CalcFactor(path, tower.Type().versusAIHints);
             ++covered;
         }
-        if (!isUseful || !AutoplayTowerSlots::IsPlayersTower(tower)) continue;
+        if (isUseful) AddUpgrades(tower, place.factor * suitability / static_cast<float>(covered));
+    }
+    if (!operations_.empty()) return;
+    // The mana would be left over. The player may have built towers that only just reach a path.
+    index = 0;
+    for (TowerModel& tower : fight_.TowersController().Towers()) {
+        const auto& covered = towerSlots_.GetForTower(index++).pathCoverMinDist;
+        if (std::ranges::count(covered, AutoplayTowerSlot::NOT_COVERED) == std::ssize(covered)) AddUpgrades(tower, 1);
+    }
+}
 
-        const std::size_t count = tower.Type().upgrades.size();
-        for (std::size_t i = 0; i < count; ++i) {
-            const TowerUpgradeLevel* next = tower.GetNextUpgradeLevel(i);
-            if (!next || next->cost > fight_.ManaController().CurrentMana()) continue;
-            bool hasOther = false;
-            for (std::size_t other = 0; other < count; ++other) {
-                hasOther |= other != i && tower.GetUpgradeRank(other) > 0;
-            }
-            constexpr float Synergy = 2, Discord = 0.25f;
-            float weight = place.factor * suitability / static_cast<float>(covered);
-            if (hasOther && hints.HasFlag(TOWER_UPGRADE_SYNERGY)) weight *= Synergy;
-            if (hasOther && hints.HasFlag(TOWER_UPGRADE_DISCORD) && tower.GetUpgradeRank(i) == 0) weight *= Discord;
-            if (hints.towerUpgradeFactors) {
-                const float* factor = hints.towerUpgradeFactors->Find(static_cast<std::int32_t>(i));
-                if (factor) weight *= *factor;
-            }
-            operations_.push_back({.action = VersusAIOperation::UpgradeTower{tower, i}, .weight = weight});
+void AutoplayLogic::AddUpgrades(TowerModel& tower, float towerWeight) {
+    using enum VersusAIMask;
+    if (!AutoplayTowerSlots::IsPlayersTower(tower)) return;
+    const VersusAIHints& hints = tower.Type().versusAIHints;
+    const std::size_t count = tower.Type().upgrades.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const TowerUpgradeLevel* next = tower.GetNextUpgradeLevel(i);
+        if (!next || next->cost > fight_.ManaController().CurrentMana()) continue;
+        bool hasOther = false;
+        for (std::size_t other = 0; other < count; ++other) {
+            hasOther |= other != i && tower.GetUpgradeRank(other) > 0;
         }
+        constexpr float Synergy = 2, Discord = 0.25f;
+        float weight = towerWeight;
+        if (hasOther && hints.HasFlag(TOWER_UPGRADE_SYNERGY)) weight *= Synergy;
+        if (hasOther && hints.HasFlag(TOWER_UPGRADE_DISCORD) && tower.GetUpgradeRank(i) == 0) weight *= Discord;
+        if (hints.towerUpgradeFactors) {
+            const float* factor = hints.towerUpgradeFactors->Find(static_cast<std::int32_t>(i));
+            if (factor) weight *= *factor;
+        }
+        operations_.push_back({.action = VersusAIOperation::UpgradeTower{tower, i}, .weight = weight});
     }
 }
 

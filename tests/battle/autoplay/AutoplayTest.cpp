@@ -214,5 +214,17 @@ TEST_F(AutoplayTest, ABattleIsItsLevelItsSeedAndWhenAutoplayWasOn) {
     EXPECT_NE(first, interrupted);
 }
 
+TEST_F(AutoplayTest, SpendsLeftoverManaOnTowersThatHardlyReachThePath) {
+    Start({}, std::string("item tower base.tow 500 740 0 0 0 0\n") + Waves);
+    Tower("cannon", 2);
+    SetMana(0);
+    Snail(900);
+    Step(3);
+    EXPECT_EQ(Purchases(), "");
+    SetMana(1000);
+    Step(10);
+    for (std::size_t i = 0; i < 2; ++i) EXPECT_GT(fight->TowersController().Towers()[0].GetUpgradeRank(i), 0);
+}
+
 }  // namespace
 }  // namespace Qarn
