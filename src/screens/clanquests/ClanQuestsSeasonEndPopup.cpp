@@ -19,6 +19,7 @@ ENGINE_COMPONENT(ClanQuestsSeasonEndPopup);
 void ClanQuestsSeasonEndPopup::Init() {
     const std::int32_t credits = GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits);
     Part("Conversion").SetActive(credits > 0);
+    Part("Board").SetActive(credits < 1);
     if (credits < 1) return Part<Engine::Label>("Message").SetKey({"UI_CLANLAYER_QUESTS_NEXT_STAGE_TEXT"});
     Part<ResourceItemView>("Credits").Init({RewardItemType::CLAN_QUESTS_CREDITS, credits, {}}, {.isShowAmount = true});
     Part<ResourceItemView>("Gold").Init(
