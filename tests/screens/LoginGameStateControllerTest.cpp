@@ -169,6 +169,21 @@ TEST_F(LoginGameStateControllerTest, ABadgeLeadsToTheGiftUntilThePlayerHasSeenIt
     EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 0);
 }
 
+TEST_F(LoginGameStateControllerTest, AnAddressIsOnlyTypedOnce) {
+    const auto textOf = [](const char* field) { return Find(field)->Require<Engine::TextInput>().Text(); };
+    OpenScreen();
+    Tap("ByEmail");
+    Tap("NewUser");
+    Type("NewUserEmail/Email", "ann@home");
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Tap("NewUser");
+    EXPECT_EQ(textOf("NewUserEmail/Email"), "ann@home");
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Type("EmailLogin/Email", "bob@home");
+    Tap("Forgotten");
+    EXPECT_EQ(textOf("ResetEmail/Email"), "bob@home");
+}
+
 TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
     struct SilentService final : Engine::SignIn {
         Engine::Promise<> RegisterEmail(std::string, std::string) override { return answer; }

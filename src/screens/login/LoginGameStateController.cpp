@@ -138,8 +138,9 @@ void LoginGameStateController::DrawPanel(LoginNavigation panel) {
     ShowStatus("");
     Part<Label>("Remark/Text").SetKey({RemarkOn(panel)});
     if (panel == LoginNavigation::SignedIn) ShowSignedIn();
-    if (panel == LoginNavigation::NewUserEmail || panel == LoginNavigation::ResetEmail) {
-        Part(Engine::Enum::Name(panel)).Part<Engine::TextInput>("Email").SetText(TextOf("EmailLogin/Email"));
+    const std::string& email = TextOf("EmailLogin/Email");
+    if (!email.empty() && (panel == LoginNavigation::NewUserEmail || panel == LoginNavigation::ResetEmail)) {
+        Part(Engine::Enum::Name(panel)).Part<Engine::TextInput>("Email").SetText(email);
     }
 }
 
