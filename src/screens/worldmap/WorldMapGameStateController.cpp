@@ -256,10 +256,10 @@ void WorldMapGameStateController::ShowWayOnward() {
     button.SetActive(campaign || next);
     button.Part<Engine::Image>("Icon").SetSprite(
         Engine::Sprite::Find(campaign ? "map/" + campaign->standard : "ui/battle"));
-    if (next) location_->SetMapNode(next->MapNodeData());
     if (campaign) {
         button.Part<Engine::Label>("Text").SetKey({campaign->campaignTitle});
     } else if (next) {
+        location_->SetMapNode(next->MapNodeData());
         const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
         button.Part<Engine::Label>("Text").SetKey({level->TitleKey()});
     }
