@@ -2,8 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
+#include <cstddef>
 #include <exception>
+#include <ranges>
 #include <string>
 #include <utility>
 #include <vector>
@@ -140,11 +141,12 @@ void ClanChatItem::ShowGivers(const ClanResourceRequest& request) {
         ->ApiServer()
         ->ClanPollResourceDonationsForRequest(request.identifier)
         .Then(this,
-              [this](const std::vector<ClanResourceDonation>& gifts) {
+              [this](std::vector<ClanResourceDonation> gifts) {
                   constexpr std::size_t Lines = 4;
+                  std::erase_if(gifts, [](const auto& gift) { return gift.playerName.empty(); });  // deleted accounts
                   std::string names;
-                  for (std::size_t i = 0; i < std::min(gifts.size(), Lines); ++i) {
-                      names += fmt::format("{}{}: {}", i > 0 ? "\n" : "", gifts[i].playerName, gifts[i].count);
+                  for (const auto& gift : gifts | std::views::reverse | std::views::take(Lines)) {
+                      names += fmt::format("{}{}: {}", names.empty() ? "" : "\n", gift.playerName, gift.count);
                   }
                   Part<Label>("Givers").SetText(names);
               })

@@ -27,7 +27,7 @@ public:
 
 private:
     void DrawDonation(const ClanResourceRequest& request);
-    // Lists who has given something for the player's own request.
+    // Lists who has given something for the player's own request, the last first.
     void ShowGivers(const ClanResourceRequest& request);
     // What the gift has earned flies off.
     void Donate();
