@@ -121,7 +121,9 @@ void ShopChestsSection::AttachUIObjectIds() const {
 
 void ShopChestsSection::FocusOnChest(ChestId id) {
     const auto item = std::ranges::find(chestMenuItems_, id, [](auto* shown) { return shown->ChestData().id; });
-    if (item != chestMenuItems_.end()) HandleItemFocus(**item, true);
+    if (item == chestMenuItems_.end()) return;
+    const bool isSold = (*item)->ChestData().gemCost > 0;  // others would only unfold a sentence
+    HandleItemFocus(**item, isSold);
 }
 
 // Only one item is expanded. It stays in the middle while it grows and the one before it shrinks.
