@@ -6,6 +6,7 @@
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Constants.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -22,8 +23,9 @@ AnnuitiesManager::AnnuitiesManager(GameManager& game) : game_(game), slot_(Globa
 }
 
 void AnnuitiesManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
+    if (event.SceneName() == Constants::SceneNames::RELOAD) ended_.clear();  // another player may log in
     if (timer_) timer_->Stop();
-    timer_ = event.SceneName() == "Lobby" ? game_.StartRoutine(CheckForever()) : nullptr;
+    timer_ = event.SceneName() == Constants::SceneNames::LOBBY ? game_.StartRoutine(CheckForever()) : nullptr;
 }
 
 Engine::Routine AnnuitiesManager::CheckForever() {

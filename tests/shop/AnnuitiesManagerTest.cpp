@@ -5,6 +5,7 @@
 #include "config/LibShopItemsData.h"
 #include "inbox/InboxManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
 #include "shop/ShopEvents.h"
 #include "support/ShopTest.h"
 
@@ -45,25 +46,37 @@ TEST_F(AnnuitiesManagerTest, SubscriptionsPayEachDayOnce) {
     EXPECT_EQ(paidAfter(2), 2) << "the clock was wrong when it began";
 }
 
-class AnnuityRenewalTest : public ShopTest {};
+// A subscription has ended, but the store hasn't answered yet: so it is for those who come back after weeks.
+class AnnuityRenewalTest : public ShopTest {
+protected:
+    AnnuityRenewalTest() {
+        Connect(std::make_unique<LocalRequestExecutor>(nullptr));
+        slot_.SubscribeOn(GemsAnnuityEndedEvent::Name, [this](const auto&) { ++offers; });
+        const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
+        AnnuitiesManager::ActivateGemsAnnuity(*library.AnnuitiesData().GetGemsAnnuity("month"));
+        Wait(TimeSpan::FromDays(40));
+        annuities.CheckAnnuities();
+    }
 
-// Who comes back after weeks is paid before the store has answered.
-TEST_F(AnnuityRenewalTest, EndedSubscriptionsAreOfferedOnceTheStoreSellsThem) {
-    Connect(std::make_unique<LocalRequestExecutor>(nullptr));
-    GameManager& game = *GameManager::Instance();
-    AnnuitiesManager annuities(game);
+    AnnuitiesManager annuities{*GameManager::Instance()};
     int offers = 0;
-    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
-    slot.SubscribeOn(GemsAnnuityEndedEvent::Name, [&](const auto&) { ++offers; });
 
-    AnnuitiesManager::ActivateGemsAnnuity(*game.LibraryManager()->AnnuitiesData().GetGemsAnnuity("month"));
-    Wait(TimeSpan::FromDays(40));
-    annuities.CheckAnnuities();
+private:
+    Brimwick::Events::Slot slot_{GlobalNotifier::Instance()};
+};
+
+TEST_F(AnnuityRenewalTest, IsOfferedOnceTheStoreSellsIt) {
     EXPECT_EQ(offers, 0);
     Await(Purchases().Start());
     EXPECT_EQ(offers, 1);
     annuities.CheckAnnuities();
     EXPECT_EQ(offers, 1);
+}
+
+TEST_F(AnnuityRenewalTest, IsNotOfferedToTheNextPlayer) {
+    GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Reload"));
+    Await(Purchases().Start());
+    EXPECT_EQ(offers, 0);
 }
 
 }  // namespace
