@@ -227,19 +227,20 @@ private:
 // Kills the game in the moment in which the player sees a victory, or soon after. --gtest_repeat=20 does so a hundred
 // times.
 TEST(KilledSignIn, KeepsEachVictory) {
-    constexpr int Kills = 5;
+    constexpr int Kills = 5, MostKills = 25;
     const SharedMemory<Victories> shared;
     Victories& report = *shared;
     const Engine::TemporaryFolder folder;
     ASSERT_TRUE(RunGameProcess([&] { Campaign(folder.Path(), report).Begin(); }));
     Engine::Random random(static_cast<int>(getpid()));
-    for (int i = 0; i < Kills; ++i) {
+    // Who is killed before the map has opened the next level wins the same one again.
+    for (int i = 0; i < Kills || (report.won < 2 && i < MostKills); ++i) {
         const pid_t game = StartGameProcess([&] { Campaign(folder.Path(), report).Play(); });
         ASSERT_TRUE(KillGameProcess(game, report.seen, report.seen + 1 + random.Next(2), random))
             << "the game ended by itself";
         ASSERT_EQ(report.lost, 0);
     }
-    EXPECT_GT(report.won, 1);  // who is killed before the map has opened the next level wins the same one again
+    EXPECT_GT(report.won, 1);
 }
 
 }  // namespace
