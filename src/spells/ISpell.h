@@ -17,7 +17,8 @@ struct UnitType;
 struct SpellPreview {
     std::string effectName = {};
     std::string animationName = {};  // empty for that of the effect
-    Engine::Vec2 offset{0, 0};       // that puts the figure into the middle of its frame
+    Engine::Vec2 offset{0, 0};       // from the ground, for what flies
+    float scale = 1;                 // smaller than 1 for what is too large for menus
     std::string scmlPath = {}, entityName = {}, characterMapName = {};
     bool glows = false;  // keeps its brightness at night
 };

@@ -11,7 +11,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(SpellUiView);
 
-void SpellUiView::Init(const Card& card) {
+bool SpellUiView::Init(const Card& card) {
     animatable_.Clear();
     const ISpell* spell = card.GetSpellType()->handler.get();
     SpellPreview preview = spell ? spell->Preview(card) : SpellPreview();
@@ -21,11 +21,13 @@ void SpellUiView::Init(const Card& card) {
         preview.characterMapName = effect->characterMapName;
         if (preview.animationName.empty()) preview.animationName = effect->start.name;
     }
-    if (preview.scmlPath.empty()) return;
+    if (preview.scmlPath.empty()) return false;
     animatable_.InitUiEntity(*animationRoot_, preview.scmlPath, preview.entityName, false);
     animatable_.ApplyCharacterMap(preview.characterMapName);
     animatable_.SetAnimationLocalPosition(preview.offset.x, preview.offset.y, 0);
+    animationRoot_->SetLocalScale(Engine::Vec3(preview.scale));
     animatable_.PlayAnimation(preview.animationName, true);
+    return true;
 }
 
 void SpellUiView::Fields(Engine::FieldReader& f) { f("animationRoot", animationRoot_); }

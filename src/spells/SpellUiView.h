@@ -10,8 +10,8 @@ class Card;
 // The picture of a spell in menus: what it looks like in a battle, again and again.
 class SpellUiView final : public Engine::Component {
 public:
-    // Shows nothing if the spell has no preview.
-    void Init(const Card& card);
+    // Shows nothing and returns false if the spell has no preview.
+    bool Init(const Card& card);
 
     void Fields(Engine::FieldReader& f) override;
 

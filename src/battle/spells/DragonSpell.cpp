@@ -70,6 +70,8 @@ public:
     }
     SpellPreview Preview(const Card& card) const override {
         return {.animationName = FLIGHT_ANIM_NAME,
+                .offset = {60, 70},
+                .scale = 0.45f,
                 .scmlPath = "spell/dragon.scml",
                 .entityName = "dragon_red",
                 .characterMapName = GetConfig(card).charMapName};

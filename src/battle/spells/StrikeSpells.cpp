@@ -79,7 +79,7 @@ public:
             if (SpriteNode* crater = fight.SpawnSpriteNode("smt_crater")) ShowCrater(fight, *crater, position);
         });
     }
-    SpellPreview Preview(const Card&) const override { return {.effectName = "meteor_strike", .offset = {0, -50}}; }
+    SpellPreview Preview(const Card&) const override { return {"meteor_strike"}; }
 
 private:
     static void ShowCrater(FightController& fight, SpriteNode& crater, const Vec2& position) {

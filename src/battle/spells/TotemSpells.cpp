@@ -22,6 +22,7 @@ public:
         const TotemSetup setup = SetupFor(SpellType());
         SpellPreview preview = setup.figure;
         preview.animationName = setup.idleAnimation;
+        preview.scale = setup.scale;
         return preview;
     }
 };

@@ -125,9 +125,7 @@ void SendBack(TrapModel& trap, UnitModel& victim) {
 }
 
 TrapSetup GuardianOfTime(const SpellType& spell) {
-    SpellPreview figure = FigureOf("guardianoftime", "loop", "shrineoftime");
-    figure.offset = {0, -50};
-    return {.figure = figure,
+    return {.figure = FigureOf("guardianoftime", "loop", "shrineoftime"),
             .spawnAnimation = "spawn",
             .idleAnimation = "loop",
             .springAnimation = "activate",

@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "spells/SpellUiView.h"
 
 namespace Qarn {
 
@@ -24,13 +25,14 @@ bool CardFigurePreview::Show(const Card& card) {
         const UnitType avatar = UnitType::CreateAvatarUnit(1, {{equipment->slot, &*card_}});
         Instantiate(unitUiViewPrefab_, &Object()).Require<UnitUiView>().InitAvatar(avatar, false, false);
     } else {
-        return false;
+        return Instantiate(spellUiViewPrefab_, &Object()).Require<SpellUiView>().Init(*card_);
     }
     return true;
 }
 
 void CardFigurePreview::Fields(Engine::FieldReader& f) {
-    f("towerUiViewPrefab", towerUiViewPrefab_)("unitUiViewPrefab", unitUiViewPrefab_);
+    f("towerUiViewPrefab", towerUiViewPrefab_)("unitUiViewPrefab", unitUiViewPrefab_)("spellUiViewPrefab",
+                                                                                      spellUiViewPrefab_);
 }
 
 }  // namespace Qarn

@@ -8,8 +8,8 @@
 
 namespace Qarn {
 
-// Shows a card as it will stand on the battlefield, or the avatar with a piece of equipment. The origin is the ground
-// below the figure.
+// Shows a card as the battlefield will see it, or the avatar with a piece of equipment. The origin is the ground below
+// the figure.
 class CardFigurePreview final : public CardFigure {
 public:
     bool Show(const Card& card) override;
@@ -18,7 +18,7 @@ public:
 
 private:
     std::optional<Card> card_;  // keeps the stats that the figure uses
-    Engine::Template towerUiViewPrefab_, unitUiViewPrefab_;
+    Engine::Template towerUiViewPrefab_, unitUiViewPrefab_, spellUiViewPrefab_;
 };
 
 }  // namespace Qarn

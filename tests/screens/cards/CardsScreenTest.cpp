@@ -9,6 +9,7 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/library/UpgradeShortfall.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
@@ -169,6 +170,14 @@ TEST_F(CardsScreenTest, EachUpgradeIsPaidOnce) {
     Tap(popup, "Upgrade");
     EXPECT_EQ(card.Rank(), 2);
     EXPECT_EQ(card.Level(), 1);
+}
+
+TEST_F(CardsScreenTest, SpellsAreSeenAtWork) {
+    Own({{SPELL_FREEZE, COMMON}});
+    Open();
+    Part<Engine::Button>("SPELL_FREEZE_COMMON").Tap();
+    const auto& popup = *screen_->Object().GetInChildren<CardUpgradePopup>();
+    EXPECT_NE(popup.Part("Stage/Figure").GetInChildren<Engine::FigureGraphic>(), nullptr);
 }
 
 TEST_F(CardsScreenTest, GemsBuyWhatIsMissing) {
