@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "audio/MusicUtils.h"
 #include "battle/BattlePrefabContainer.h"
 #include "battle/autoplay/AutoplayController.h"
 #include "battle/deck/BattleCardsController.h"
@@ -225,17 +226,12 @@ void FightController::StartFirstWave() {
 }
 
 void FightController::BattleMusic() const {
-    static constexpr std::pair<std::int32_t, const char*> LevelMusic[] = {
-        {2, "battle02"},     {3, "battle03"},     {4, "battle04"}, {101, "cutscene01"},
-        {102, "cutscene02"}, {103, "cutscene03"}, {201, "boss01"},
-    };
     AudioManager& audio = *GameManager::Instance()->AudioManager();
-    if (!battleStarted_) return audio.FadePlayMusic("prepare");
-    if (level_->MusicId() == 0) return audio.FadeStopMusic();
+    if (!battleStarted_) return audio.FadePlayMusic(MusicUtils::BATTLE_PREPARE_MUSIC);
+    if (level_->MusicId() == MusicUtils::STOP_MUSIC_ID) return audio.FadeStopMusic();
     const auto isBoss = [](const UnitModel* enemy) { return enemy->Type().boss && !enemy->Dead(); };
-    if (std::ranges::any_of(UnitsController().Enemies(), isBoss)) return audio.FadePlayMusic("boss01");
-    const auto* music = std::ranges::find(LevelMusic, level_->MusicId(), &std::pair<std::int32_t, const char*>::first);
-    audio.FadePlayMusic(music == std::end(LevelMusic) ? "battle01" : music->second);
+    const bool hasBoss = std::ranges::any_of(UnitsController().Enemies(), isBoss);
+    audio.FadePlayMusic(hasBoss ? "boss01" : MusicUtils::GetMusicByMusicId(level_->MusicId()));
 }
 
 void FightController::ProcessEndBattle() {
