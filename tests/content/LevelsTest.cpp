@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <set>
+#include <string_view>
 
+#include "audio/MusicUtils.h"
 #include "combat/towers/TowerType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
@@ -115,6 +117,17 @@ TEST_F(ShippedLevels, HaveAllTheirPictures) {
             EXPECT_TRUE(std::ranges::any_of(level.Sheets(), isIn)) << name << " has no picture " << item.fileName;
         }
     }
+}
+
+// Else players would hear the same tune in every battle.
+TEST_F(ShippedLevels, HaveAllTunesOfBattles) {
+    std::set<std::string_view> tunes;
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        LevelData level(name, LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(text, level, name);
+        tunes.insert(MusicUtils::GetMusicByMusicId(level.MusicId()));
+    }
+    EXPECT_THAT(tunes, testing::ElementsAre("battle01", "battle02", "battle03", "battle04"));
 }
 
 // A herd calls for another card than the waves before it, and a hint tells which one while there is time to buy it. The
