@@ -123,11 +123,7 @@ std::vector<ShopOffer> ShopOffer::GetAll() {
     for (const auto* gift : SpecialGifts::GetAvailableGifts()) {
         if (auto offer = Of(*gift)) offers.push_back(std::move(*offer));
     }
-    // The store can have several products for one offer.
-    std::vector<const GameConfigs::LibTimedOffer*> listed;
     for (const auto& [productId, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) {
-        if (std::ranges::count(listed, offer) > 0) continue;
-        listed.push_back(offer);
         offers.push_back(Of(productId, *offer));
     }
     for (const SpecialOfferSlot slot : SpecialOffers().GetActiveOffers()) {

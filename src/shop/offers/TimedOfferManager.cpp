@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <utility>
 
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
@@ -24,10 +25,11 @@ std::vector<TimedOfferManager::SoldOffer> TimedOfferManager::GetAvailableOffers(
     const GameConfigs::LibTimedOffersData& configuration = game_.LibraryManager()->TimedOffersData();
     if (GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < configuration.RequiredAvatarLevel())
         return {};
-    std::vector<SoldOffer> offers = configuration.GetAvailableOffers();
-    std::erase_if(offers, [this](const SoldOffer& sold) {
-        return !sold.second || !IsOnSale(*sold.second) || !IAPManager::IsSold(sold.first);
-    });
+    std::vector<SoldOffer> offers;
+    for (SoldOffer& sold : configuration.GetAvailableOffers()) {
+        if (!sold.second || !IsOnSale(*sold.second) || !IAPManager::IsSold(sold.first)) continue;
+        if (std::ranges::count(offers, sold.second, &SoldOffer::second) == 0) offers.push_back(std::move(sold));
+    }
     return offers;
 }
 
@@ -37,8 +39,7 @@ bool TimedOfferManager::IsOfferPurchasable(std::string_view packageId) const {
 }
 
 TimedOfferManager::SoldOffer TimedOfferManager::GetTimedOfferForDashboardBox() {
-    if (shown_.second && IsOnSale(*shown_.second)) return shown_;
-    shown_ = {};
+    if (std::ranges::count(GetAvailableOffers(), shown_) > 0) return shown_;
     return RerollRandomTimedOffer();
 }
 

@@ -24,7 +24,8 @@ public:
 
     explicit TimedOfferManager(GameManager& game) : game_(game) {}
 
-    // Returns the offers that the player can buy now. There are none below a certain avatar level.
+    // Returns the offers that the player can buy now, each with the first of its products that the store has. There are
+    // none below a certain avatar level.
     std::vector<SoldOffer> GetAvailableOffers() const;
     bool IsOfferPurchasable(std::string_view packageId) const;
 

@@ -236,9 +236,12 @@ TEST_F(OffersTest, TimedOffersAndGiftsComeAsScheduled) {
     TimedOfferManager& offers = *game_.TimedOfferManager();
     EXPECT_THAT(offers.GetAvailableOffers(), IsEmpty()) << "the player's level is too low";
     SetLevel(5);
-    EXPECT_EQ(offers.GetAvailableOffers().size(), 2u);
+    EXPECT_EQ(offers.GetAvailableOffers().size(), 1u) << "although the store has two products for it";
     const auto shown = offers.GetTimedOfferForDashboardBox();
     for (int i = 0; i < 20; ++i) EXPECT_EQ(offers.GetTimedOfferForDashboardBox(), shown);
+    SetLevel(4);
+    EXPECT_EQ(offers.GetTimedOfferForDashboardBox().second, nullptr) << "another player has logged in";
+    SetLevel(5);
     Buy("weekend");
     EXPECT_TRUE(offers.IsOfferPurchasable("weekend"));
     Buy("weekend");
