@@ -5,11 +5,15 @@
 
 #include "cards/CurrencyUtils.h"
 #include "cards/avatar/AvatarUtils.h"
+#include "config/LibAssaultsData.h"
 #include "config/LibAvatarImprovementsData.h"
 #include "config/LibCampaignsData.h"
+#include "config/LibInvasionsData.h"
 #include "config/LibMissionsData.h"
 #include "config/LibraryManager.h"
 #include "localization/LocalizationManager.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
 #include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -55,6 +59,24 @@ void AddImprovements(Perks& perks, std::int32_t level, bool onlyOpen) {
     }
 }
 
+void AddGrade(Perks& perks, std::int32_t level, const std::string& event, const auto& grade, const char* picture) {
+    if (!grade.available || grade.requiredAvatarLevel != level) return;
+    const LocalizationManager& texts = LocalizationManager::Instance();
+    perks.push_back({{"AVATAR_IMPROVEMENT_GRADE", {texts.Translate(event), texts.Translate(grade.titleKey)}}, picture});
+}
+
+// The configuration lists the events themselves, which open with their first grade.
+void AddGrades(Perks& perks, std::int32_t level) {
+    for (const auto& assault : Configuration().AssaultsData().Assaults()) {
+        if (level <= AssaultManager::GetMinimumAvatarLevel(assault)) continue;
+        for (const auto& [id, grade] : assault.grades) AddGrade(perks, level, assault.titleKey, grade, "ui/shield");
+    }
+    for (const auto& invasion : Configuration().InvasionsData().GetInvasions()) {
+        if (level <= InvasionManager::GetMinimumAvatarLevel(invasion)) continue;
+        for (const auto& grade : invasion.grades) AddGrade(perks, level, invasion.titleKey, grade, "ui/skull");
+    }
+}
+
 void AddCampaigns(Perks& perks, std::int32_t level, const CampaignModeProgress* progress) {
     for (const auto* campaign :
          Configuration().CampaignsData().GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL)) {
@@ -73,6 +95,7 @@ Perks GetUnlockedPerks(std::int32_t avatarLevel) {
     Perks perks;
     AddCardSlot(perks, avatarLevel);
     AddImprovements(perks, avatarLevel, true);
+    AddGrades(perks, avatarLevel);
     AddCampaigns(perks, avatarLevel, &GameManager::PlayerSave()->GetCampaignModeProgress());
     if (avatarLevel == Configuration().MissionsData().AvatarLevelToUnlockMissions()) {
         perks.push_back({{MISSION_UNLOCKED_LOC_KEY}, MissionsPicture});
@@ -89,6 +112,7 @@ std::vector<Perks> GetPerksOfLevels(std::int32_t lastLevel) {
     for (std::int32_t level = 1; level <= lastLevel; ++level) {
         Perks& perks = levels.emplace_back();
         AddImprovements(perks, level, false);
+        AddGrades(perks, level);
         AddCampaigns(perks, level, nullptr);
         if (const std::int32_t more = tickets(level) - tickets(level - 1); more > 0) {
             perks.push_back({{BATTLE_TICKETS_LOC_KEY, {more}}, "ui/resource_clan_energy"});

@@ -52,6 +52,8 @@ TEST_F(LevelUpTest, CampaignsWaitForEarlierOnes) {
     EXPECT_THAT(TextsOf(levels[7]), testing::Contains("Campaigns: Hard"));
     EXPECT_THAT(TextsOf(GetUnlockedPerks(8)), testing::Not(testing::Contains("Campaigns: Hard")));
     EXPECT_THAT(TextsOf(levels[29]), ElementsAre("Room for battle tickets: +1"));
+    EXPECT_THAT(TextsOf(levels[11]), ElementsAre("Invasion"));
+    EXPECT_THAT(TextsOf(GetUnlockedPerks(36)), ElementsAre("Invasion: Merciless"));
 
     // Missions are counted from level to level.
     int missions = 0;
