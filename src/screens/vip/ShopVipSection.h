@@ -8,7 +8,7 @@ namespace Qarn {
 // Shows all VIP levels, and how far the player is. It is a page of the shop, and the screen VIP has it, too.
 class ShopVipSection final : public MenuSection {
 public:
-    // Players without VIP points don't see that there is such a thing.
+    // Where nothing is sold for money, players without VIP points don't see that there is such a thing.
     bool IsAvailable() const override;
     void Refresh() override;
     void RecycleItems() override;
