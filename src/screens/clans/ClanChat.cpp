@@ -103,7 +103,28 @@ std::vector<ClanChat::Entry> ClanChat::ListEntries() {
     return entries;
 }
 
+// How far the item is above the end of the list.
+static float HeightOf(const Engine::SceneObject& item, const Engine::ScrollView& lines) {
+    return item.GetRectTransform().WorldBounds().min.y - lines.Content().WorldBounds().min.y;
+}
+
+// Returns the last item that the player sees whole, or null at the end of the list.
+static Engine::SceneObject* FindItemInView(const Engine::ScrollView& lines) {
+    constexpr float BOTTOM_SCROLL_THRESHOLD = 200;
+    const float bottom = lines.Viewport().WorldBounds().min.y - lines.Content().WorldBounds().min.y;
+    if (bottom < BOTTOM_SCROLL_THRESHOLD) return nullptr;
+    const auto& items = lines.Content().Object().Children();
+    for (std::size_t i = items.size(); i-- > 0;) {
+        if (HeightOf(*items[i], lines) >= bottom) return items[i].get();
+    }
+    return nullptr;
+}
+
 void ClanChat::UpdateMessages() {
+    auto& lines = Part<Engine::ScrollView>("Lines");
+    const Engine::Ref<Engine::SceneObject> itemInView(hasRefreshed_ ? FindItemInView(lines) : nullptr);
+    const float heightInView = itemInView ? HeightOf(*itemInView, lines) : 0;
+
     const std::string clan = Clans().Clan() ? Clans().Clan()->identifier : "";
     if (clan != std::exchange(clan_, clan)) marker_.reset();
     entries_ = ListEntries();
@@ -141,7 +162,13 @@ void ClanChat::UpdateMessages() {
     }
     constexpr int ItemsInView = 8;
     isComplete_ = CreateItems(ItemsInView);
-    if (hasWritten) Part<Engine::ScrollView>("Lines").SetPosition({0, 0});
+    if (hasWritten) {
+        lines.SetPosition({0, 0});
+    } else if (itemInView) {  // new lines don't push away what the player reads, or is about to give
+        Engine::Layout::ArrangeNow(Part("Lines"));
+        const float hidden = lines.Content().Size().y - lines.Viewport().Size().y;
+        lines.SetPosition({0, lines.Position().y + (HeightOf(*itemInView, lines) - heightInView) / hidden});
+    }
     hasRefreshed_ = true;
     Part("Silence").SetActive(entries_.empty());
     MarkAsSeen();

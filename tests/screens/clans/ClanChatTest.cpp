@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include "engine/templates/Template.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "support/ClanGame.h"
+
+namespace Qarn {
+
+class ClanChatTest : public testing::Test, protected ClanGame {};
+
+// Otherwise a finger that wants to give something to one member could give it to another.
+TEST_F(ClanChatTest, NewLinesDoNotMoveWhatThePlayerSees) {
+    for (int i = 0; i < 20; ++i) Say("Hello");
+    Ask();
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    for (int i = 0; i < 10; ++i) app.Step(0.1f);
+    auto& lines = screen.Part<Engine::ScrollView>("Lines");
+    lines.SetPosition({0, 0.5f});
+    app.Step(0.1f);
+
+    const Engine::SceneObject& line = *lines.Content().Object().Children()[10];
+    const auto place = [&] { return line.GetRectTransform().WorldBounds().min.y; };
+    const float before = place();
+    Say("Hello again");
+    Ask();
+    app.Step(0.1f);
+    EXPECT_NEAR(place(), before, 1);
+}
+
+}  // namespace Qarn
