@@ -72,6 +72,10 @@ TEST_F(ErrorHandlerManagerTest, OpensOnePopupForEachKindOfFailure) {
     EXPECT_THAT(TakePopups(), ElementsAre()) << "its caller knows what to do";
     Fail(ClanJoin, GenericServerFailure, ClanResult::FailureClanFull);
     EXPECT_THAT(TakePopups(), ElementsAre("TextMessagePopup"));
+    Fail(ClanSummary);
+    EXPECT_THAT(TakePopups(), ElementsAre()) << "the game asks again";
+    Fail(ClanLeave);
+    EXPECT_THAT(TakePopups(), ElementsAre("TextMessagePopup")) << "otherwise the button would seem to do nothing";
 
     Fail(Ping, OldSession);
     Fail(Save, OldSession);

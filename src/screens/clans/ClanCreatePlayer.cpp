@@ -4,6 +4,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "save/PlayerSaveData.h"
+#include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
@@ -20,7 +21,13 @@ void ClanCreatePlayer::CbCreate() const {
                            .avatarLevel = avatar.GetAvatarLevel(),
                            .avatarEquipment = AvatarUtils::GetAvatarSetupString(avatar.GetAvatarSetup())})
         .Then([name](const ClanPlayer&) { PlayerLogEntries::Add({.command = "ClanCreatePlayer", .target1 = name}); })
-        .Catch([](std::exception_ptr) {});
+        .Catch(this, [](std::exception_ptr error) {
+            // The game has told the player why the server refuses a name. It sends such requests by itself, too, so it
+            // says nothing if there is no answer.
+            if (FailureCodeOf(std::move(error)) != NetworkFailureCode::GenericNetworkFailure) return;
+            UI::OpenTextMessagePopup(
+                UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
+        });
 }
 
 }  // namespace Qarn

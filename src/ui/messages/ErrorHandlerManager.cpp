@@ -68,6 +68,21 @@ static constexpr NetworkRequestType SentByItself[] = {
     NetworkRequestType::ClanSendCardBrag,
 };
 
+// Those that the player has asked for by a touch, and whose screens stay as they are without an answer.
+static constexpr NetworkRequestType AskedForByTouch[] = {
+    NetworkRequestType::ClanCreate,
+    NetworkRequestType::ClanUpdate,
+    NetworkRequestType::ClanFind,
+    NetworkRequestType::ClanJoin,
+    NetworkRequestType::ClanLeave,
+    NetworkRequestType::ClanKickPlayer,
+    NetworkRequestType::ClanAcceptPlayer,
+    NetworkRequestType::ClanRejectPlayer,
+    NetworkRequestType::ClanPromoteOrDemote,
+    NetworkRequestType::ClanRequestResource,
+    NetworkRequestType::ClanDonateResource,
+};
+
 void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failure) {
     if (suppressPopups_ && failure.code != NetworkFailureCode::OldSession) return;
     if (HandleFinalFailure(failure.code)) return;
@@ -95,6 +110,8 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         if (isDone || std::ranges::count(SentByItself, failure.requestType) > 0) return;
         UI::OpenTextMessagePopup(UI::TextMessageConfig{
             {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, failure.requestType)}});
+    } else if (std::ranges::count(AskedForByTouch, failure.requestType) > 0 && !IsPopupOpen()) {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
     }
 }
 
