@@ -59,7 +59,13 @@ void ClanInfoDetails::SetAdmin(bool isAdmin) const {
     }
     for (const char* part : {"Language", "Emblem"}) Part<Button>(part).SetInteractable(isAdmin);
     for (const char* part : {"Name", "Description"}) Part<TextInput>(part).SetInteractable(isAdmin);
-    Part("Description").SetActive(isAdmin || !Part<TextInput>("Description").Text().empty());
+    // The others read the whole description. It is longer than the line in which it is written.
+    const std::string& about = Part<TextInput>("Description").Text();
+    const bool isRead = !isAdmin && !about.empty();
+    Part("Name").SetActive(!isRead);
+    Part("Description").SetActive(isAdmin);
+    Part("About").SetActive(isRead);
+    Part<Engine::Label>("About/Items/Text").SetText(about);
 }
 
 void ClanInfoDetails::SetMaxAvatarLevel(std::int64_t level) {
