@@ -327,6 +327,9 @@ void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
         Player owner = LoadPlayer(heir.Text(0));
         owner.rank = ClanPlayerRank::Owner;
         StorePlayer(owner);
+        // Nobody has chosen them, so the news has no sender.
+        Post({.name = {}, .displayName = {}, .clan = clan, .equipment = {}}, ClanMessageTypeText::MemberPromoted,
+             About(owner.name, owner.displayName, owner.rank));
         return;
     }
     db_("UPDATE clan_players SET clan = '', rank = 0, state = ? WHERE clan = ?", ValueOf(ClanPlayerState::Disbanded),

@@ -91,6 +91,11 @@ TEST_F(ClanServiceTest, PlayersJoinAndLeave) {
     // When the owner leaves, somebody else becomes the owner; when all have left, the clan ends.
     EXPECT_EQ(Result(ann.PostToClans("leave")), ClanResult::Success);
     EXPECT_EQ(Rank(bob), ClanPlayerRank::Owner);
+    const Json messages = bob.PostToClans("messages", {{"last_nanostamp", "0"}})["ClanMessages"].Clone();
+    const Json& news = messages.Values().back();
+    EXPECT_EQ(static_cast<ClanMessageTypeText>(news["Type"].AsInt()), ClanMessageTypeText::MemberPromoted)
+        << "the others learn who leads them now";
+    EXPECT_EQ(news["SenderUserId"].AsText() + news["PlayerName"].AsText(), "Bob");
     EXPECT_EQ(bob.Post("/user/delete", "").status, 200);
     EXPECT_EQ(Join(cem, owls), ClanResult::FailureInvalidClan);
 }
