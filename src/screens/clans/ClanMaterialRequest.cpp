@@ -94,6 +94,7 @@ void ClanMaterialRequest::OnEnable() {
 void ClanMaterialRequest::BuildView(std::int32_t tier) {
     chosen_ = nullptr;
     Part<Engine::Button>("Request").SetInteractable(false);
+    Part<Engine::Label>("Request/Content/Text").SetKey({"UI_CLANLAYER_REQUEST_COUNT"}, {GetRequestCount(tier)});
     Part<Engine::Label>("Hint").SetKey({"UI_CLANLAYER_REQUEST_HELP_TEXT"});
     Brimwick::Extensions::DestroyChildrenImmediate(Part("Materials"));
     for (const MaterialDescriptor* material : Materials().GetDescriptors(MaterialCategory::LEVEL_UP)) {
@@ -118,9 +119,7 @@ void ClanMaterialRequest::Choose(const MaterialDescriptor& material) {
         item->Part("Tick").SetActive(item->Name() == material.materialKey);
     }
     Part<Engine::Label>("Hint").SetKey({material.title});
-    const std::int32_t count = GetRequestCount(material.materialTier);
-    Part<Engine::Button>("Request").SetInteractable(count > 0);
-    Part<Engine::Label>("Request/Content/Text").SetKey({"UI_CLANLAYER_REQUEST_COUNT"}, {count});
+    Part<Engine::Button>("Request").SetInteractable(GetRequestCount(material.materialTier) > 0);
 }
 
 void ClanMaterialRequest::CbRequest() {
