@@ -205,6 +205,15 @@ TEST_F(AssaultScreenTest, AResetBeginsAnotherMap) {
     EXPECT_TRUE(Grade("Easy").Part("Start").IsActive());
 }
 
+// The lobby hands the reward over on this screen, if the player leaves the map before.
+TEST_F(AssaultScreenTest, AGradeFollowsItsReward) {
+    Open({});
+    EXPECT_TRUE(Grade("Easy").Part("Start").IsActive());
+    Complete(Easy);
+    Step(1.1f);
+    EXPECT_FALSE(Grade("Easy").Part("Start").IsActive());
+}
+
 // The screen stays open over midnight.
 TEST_F(AssaultScreenTest, ANewDayBeginsAnew) {
     SetTime(Now().Date() + TimeSpan::FromHours(12));

@@ -1,5 +1,6 @@
 #include "screens/assaults/AssaultGameStateController.h"
 
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -41,10 +42,21 @@ namespace {
 
 AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
 
+std::int32_t CountCompleteGrades(const GameConfigs::LibAssault& assault) {
+    return static_cast<std::int32_t>(std::ranges::count_if(assault.grades, [&](const auto& entry) {
+        const State state = AssaultGradeItemView::StateOf(assault, entry.first);
+        return state == State::Complete || state == State::Resettable;
+    }));
+}
+
 }  // namespace
 
 void AssaultGameStateController::OnCreate() {
-    UI::EachSecond(*this, [this] { Redraw(); });
+    UI::EachSecond(*this, [this] {
+        // The reward of a day is handed over on this screen, too.
+        if (IsRunning() && CountCompleteGrades(*assault_) != completeGrades_) shown_.reset();
+        Redraw();
+    });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(ShardsUpdatedEvent::Name, {this, [this](const auto&) { RefreshLater(); }});
 }
@@ -109,6 +121,7 @@ void AssaultGameStateController::DrawTime() const {
 void AssaultGameStateController::PopulateItems() {
     Engine::SceneObject& items = Part("Grades");
     Brimwick::Extensions::DestroyChildrenImmediate(items);
+    completeGrades_ = CountCompleteGrades(*assault_);
     bool hasNext = false;
     for (const auto& [id, grade] : assault_->grades) {
         if (!grade.available) continue;

@@ -48,7 +48,8 @@ private:
 
     const GameConfigs::LibAssault* assault_ = nullptr;
     std::optional<Shown> shown_;
-    bool isOver_ = false;  // and the player knows it
+    std::int32_t completeGrades_ = 0;  // as shown
+    bool isOver_ = false;              // and the player knows it
     Brimwick::Events::Slot evtSlot_;
 };
 
