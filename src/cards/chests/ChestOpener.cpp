@@ -31,11 +31,15 @@ const GameConfigs::LibChest* FindChest(ChestId id) {
     return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
 }
 
+// The wait for the next free chest. One that the player has won, such as in a raid, doesn't prolong it. Star chests
+// wait from when they are claimed: no stars count meanwhile.
 void StartCooldown(ChestId id) {
     const GameConfigs::LibChest* chest = FindChest(id);
-    if (!chest || !chest->generator || chest->generator->type == ChestGeneratorType::MATERIAL) return;
+    if (!chest || !chest->generator || chest->generator->type != ChestGeneratorType::COOLDOWN) return;
+    ChestsSaveData& chests = Save().GetChestsSaveData();
+    if (chests.IsCooldowning(id)) return;
     const auto cooldown = Engine::TimeSpan::FromSeconds(chest->generator->cooldown);
-    Save().GetChestsSaveData().SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + cooldown);
+    chests.SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + cooldown);
 }
 
 // Returns what the player got for the duplicates.

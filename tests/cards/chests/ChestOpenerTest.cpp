@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <vector>
 
+#include "network/NetworkTimeManager.h"
 #include "support/SaveTest.h"
 
 namespace Qarn {
@@ -34,6 +35,14 @@ TEST_F(ChestOpenerTest, GivesWhatIsInAsManyChestsAsThereAre) {
     EXPECT_EQ(ChestOpener::Open(DAILY, 10).rewards.size(), 1);
     EXPECT_TRUE(ChestOpener::Open(DAILY, 10).rewards.empty());
     EXPECT_EQ(Gold(), 21);
+}
+
+TEST_F(ChestOpenerTest, AChestThatWasWonDoesNotProlongTheWaitForTheNextFreeOne) {
+    const Engine::DateTime soon = NetworkTimeManager::Instance().CurrentTime() + Engine::TimeSpan::FromSeconds(10);
+    Chests().SetChestResetTime(DAILY, soon);
+    Chests().AddChest(DAILY, 1);
+    EXPECT_EQ(ChestOpener::Open(DAILY, 1).rewards.size(), 1);
+    EXPECT_EQ(Chests().GetChestResetTime(DAILY), soon);
 }
 
 TEST_F(ChestOpenerTest, AChoiceIsGivenOnceForTheChestThatWasShown) {
