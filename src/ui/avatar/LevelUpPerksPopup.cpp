@@ -55,13 +55,12 @@ void LevelUpPerksPopup::ShowAvatar(std::int32_t level) {
     Part<Label>("Experience/Number").SetKey({"UI_AVATARVIEW_XP"}, {points, threshold});
     Part<Engine::Image>("Experience/Fill").SetFillAmount(static_cast<float>(points) / static_cast<float>(threshold));
     Part<AvatarLevelUpAttributes>("Gains").InitAttributes(level, false);
+    experience.UpdateMonthlyXp();
     ShowMonthlyXp();
-    UI::EachSecond(*this, [this] {
-        if (!Part("Monthly").IsActiveSelf()) ShowMonthlyXp();
-    });
+    UI::EachSecond(*this, [this] { ShowMonthlyXp(); });
 }
 
-// There is none until the server has told.
+// There is none until the server has told, and the last answer until it tells again.
 void LevelUpPerksPopup::ShowMonthlyXp() {
     const std::int32_t monthlyXp = GameManager::Instance()->ExperienceManager()->MonthlyXp();
     Part("Monthly").SetActive(monthlyXp >= 0);
