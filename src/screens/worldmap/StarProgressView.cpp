@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "audio/AudioManager.h"
+#include "cards/ChestEvents.h"
 #include "cards/chests/ChestGenerator.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
@@ -17,6 +18,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "shop/NewShopGameStateData.h"
 
 namespace Qarn {
@@ -91,7 +93,10 @@ void StarProgressView::PutStarIntoChest() {
     StarChestProgress& stars = Chests().GetStarChestProgress();
     stars.SubtractOneUnassignedStar();
     if (stars.CurrentStars() < Generator().starAmount) stars.AddOneCurrentStar();
-    if (Chests().AnyChestToClaim(ChestId::STAR)) stars.ResetUnassignedStars();
+    if (Chests().AnyChestToClaim(ChestId::STAR)) {
+        stars.ResetUnassignedStars();
+        GlobalNotifier::Instance().TriggerAndReport(ChestCountChangedEvent());  // for the badge of the shop
+    }
     if (stars.UnassignedStars() == 0) {
         GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     }

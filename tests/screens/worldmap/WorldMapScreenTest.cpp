@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <functional>
+#include <string>
 
 #include "engine/Screen.h"
 #include "engine/async/Workers.h"
@@ -16,6 +17,9 @@
 #include "screens/worldmap/WorldMapCameraController.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/RedBadge.h"
+#include "ui/panels/BottomButtonsPanel.h"
+#include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
 namespace {
@@ -166,6 +170,21 @@ TEST_F(WorldMapScreenTest, StarsOfBeginnersGoIntoTheChestAtOnce) {
     stars.AddUnassignedStars(3);
     ShowAgain(0.1f);
     EXPECT_EQ(stars.CurrentStars(), 3);
+}
+
+TEST_F(WorldMapScreenTest, TheLastStarAddsTheChestToTheBadgeOfTheShop) {
+    World().GetOrCreateMapNodeProgress(3).SetStarsEarned(1);  // players see the star chest from here on
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::DAILY_CHEST);
+    Save().GetChestsSaveData().GetStarChestProgress().AddUnassignedStars(10);
+    ShowAgain(0.1f);
+    const auto badge = [] {
+        const Engine::SceneObject& shop = *PanelsManager::Instance()->BottomButtonsPanel().ButtonOf(GameStateId::Shop);
+        const auto& sign = shop.GetInChildren<UI::RedBadge>(Engine::Search::All)->Object();
+        return sign.IsActive() ? std::stoi(sign.Part<Engine::Label>("Number").Text()) : 0;
+    };
+    const int before = badge();
+    Step(15);
+    EXPECT_EQ(badge(), before + 1);
 }
 
 }  // namespace
