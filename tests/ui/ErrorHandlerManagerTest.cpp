@@ -101,6 +101,27 @@ TEST_F(ErrorHandlerManagerTest, OnlyAnExpiredSessionInterruptsABattle) {
     EXPECT_THAT(TakePopups(), ElementsAre("NetworkErrorPopup"));
 }
 
+// Popups are hidden together with the screen on which they were opened.
+TEST_F(ErrorHandlerManagerTest, WarnsAgainOnTheNextScreen) {
+    UI::PopupManager& popups = *UI::PopupManager::Instance();
+    const auto failOnTheWay = [&](NetworkFailureCode code) {
+        Engine::SceneObject& screen = Engine::SceneObject::Create("Screen");
+        popups.SetPopupsHolder(screen);
+        Fail(NetworkRequestType::Save, code);
+        popups.ResetPopupsHolder();
+        screen.SetActive(false);
+        Fail(NetworkRequestType::Save, code);
+        EXPECT_EQ(popups.OpenedPopupsCount(), 1) << "the hidden one doesn't wait for the player's return";
+    };
+    failOnTheWay(NetworkFailureCode::GenericNetworkFailure);
+    EXPECT_THAT(TakePopups(), ElementsAre("NetworkErrorPopup"));
+    failOnTheWay(NetworkFailureCode::OldSession);
+    EXPECT_THAT(TakePopups(), ElementsAre("ExpiredSessionPopup"));
+    Fail(NetworkRequestType::Save);
+    Fail(NetworkRequestType::Save, NetworkFailureCode::OldSession);
+    EXPECT_THAT(TakePopups(), ElementsAre("ExpiredSessionPopup")) << "nobody can try again";
+}
+
 TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     for (const NetworkRequestType type : {NetworkRequestType::Save, NetworkRequestType::ForcePing}) {
         Fail(type);

@@ -22,20 +22,45 @@ ErrorHandlerManager::ErrorHandlerManager(GameManager& game) : game_(game), evtSl
     evtSlot_.SubscribeOn(this, &ErrorHandlerManager::HandleSceneLoaded);
 }
 
+// A popup stays with its screen. When the player has gone on from there, it has to come again.
+template <class Popup>
+static bool IsOpen(Engine::Ref<Popup>& popup) {
+    if (popup && !popup->Object().IsActive()) {
+        popup->CloseInstantly();
+        popup = nullptr;
+    }
+    return static_cast<bool>(popup);
+}
+
+static void Close(Engine::Ref<NetworkErrorPopup>& popup) {
+    if (popup) popup->OkCanContinue();
+    popup = nullptr;
+}
+
+bool ErrorHandlerManager::IsPopupOpen() { return IsOpen(pingPopup_) || IsOpen(savePopup_); }
+
+bool ErrorHandlerManager::MayOpenFinalPopup() {
+    if (IsOpen(finalPopup_)) return false;
+    // Trying again can't help any more, and the popups that offer it could be in front.
+    Close(pingPopup_);
+    Close(savePopup_);
+    return true;
+}
+
 void ErrorHandlerManager::UpgradeClient() {
     game_.PingManager()->CleanUp();
-    if (!finalPopup_) finalPopup_ = &OpenUpgradeClientPopup();
+    if (MayOpenFinalPopup()) finalPopup_ = &OpenUpgradeClientPopup();
 }
 
 void ErrorHandlerManager::ServerMaintenance() {
     game_.PingManager()->CleanUp();
-    if (!finalPopup_) finalPopup_ = &OpenServerMaintenancePopup();
+    if (MayOpenFinalPopup()) finalPopup_ = &OpenServerMaintenancePopup();
 }
 
 bool ErrorHandlerManager::HandleFinalFailure(NetworkFailureCode code) {
     switch (code) {
         case NetworkFailureCode::OldSession:
-            if (finalPopup_) return true;
+            if (!MayOpenFinalPopup()) return true;
             game_.AnalyticsManager()->SendEvent("multiple_login_detected", ProviderId::AnalyticsSdk);
             finalPopup_ = &OpenExpiredSessionPopup();
             return true;
@@ -48,11 +73,6 @@ bool ErrorHandlerManager::HandleFinalFailure(NetworkFailureCode code) {
         default:
             return false;
     }
-}
-
-static void Close(Engine::Ref<NetworkErrorPopup>& popup) {
-    if (popup) popup->OkCanContinue();
-    popup = nullptr;
 }
 
 // Requests to the clan server that the player hasn't asked for. So their failures need no answer.
@@ -87,14 +107,14 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
     if (suppressPopups_ && failure.code != NetworkFailureCode::OldSession) return;
     if (HandleFinalFailure(failure.code)) return;
     if (failure.requestType == NetworkRequestType::ForcePing) {
-        if (pingPopup_ || savePopup_) return;
+        if (IsPopupOpen()) return;
         pingPopup_ = &OpenNetworkErrorPopup();
         pingPopup_->ClickedButton.Add(this, [this] {
             game_.ApiServer()->ForcePing().Catch([](std::exception_ptr) { return 0; });  // the popup is still open
         });
     } else if (failure.requestType == NetworkRequestType::Save) {
         // Who logs the player in, or has locked the save, opens a popup of their own.
-        if (savePopup_ || !game_.AccountManager()->CanStore()) return;
+        if (IsOpen(savePopup_) || !game_.AccountManager()->CanStore()) return;
         Close(pingPopup_);
         savePopup_ = &OpenNetworkErrorPopup();
         // If a store is under way, the next one waits for it. Each tap would add another one otherwise.

@@ -24,12 +24,14 @@ public:
     void UpgradeClient();
     void ServerMaintenance();
     // Whether the player is being told already that the server can't be reached.
-    bool IsPopupOpen() const { return pingPopup_ || savePopup_; }
+    bool IsPopupOpen();
     // Opens the popup for an error after which trying again can't help. Returns false for other errors.
     bool HandleFinalFailure(std::exception_ptr error) { return HandleFinalFailure(FailureCodeOf(error)); }
 
 private:
     bool HandleFinalFailure(NetworkFailureCode code);
+    // Returns false if there is one already.
+    bool MayOpenFinalPopup();
     void HandleSceneLoaded(const GameStateSceneLoadedEvent& event) { suppressPopups_ = event.SceneName() == "Battle"; }
     void HandleRequestFailed(const NetworkRequestFailure& failure);
     void HandleRequestSucceeded(NetworkRequestType type);
