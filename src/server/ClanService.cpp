@@ -20,7 +20,10 @@ namespace {
 constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000, Day = 86400 * NanosecondsPerSecond;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
+constexpr std::size_t LongestCode = 1000;                   // bytes of an emblem, or of what an avatar wears
+constexpr std::size_t LongestLocale = 20;
 constexpr int MostMessages = 100, MostClans = 50;
+constexpr std::int64_t MostMessagesInAMinute = 20;  // of one member
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
 
@@ -60,10 +63,17 @@ std::int64_t WeekStart(std::int64_t stamp) {
     return (day - (day + 3) % 7) * 86400 * NanosecondsPerSecond;
 }
 
-// Returns a text without the spaces around it. Returns an empty one if it is too long.
+// Returns a text without line breaks, which the game's text fields don't have either, and without the spaces around it.
+std::string OneLine(std::string text) {
+    std::ranges::replace_if(
+        text, [](char c) { return (c >= 0 && c < ' ') || c == 0x7F; }, ' ');
+    return std::string(Engine::Trim(text));
+}
+
+// The same, but returns an empty text if it is too long.
 std::string CheckedText(const std::string& text, std::size_t longest) {
-    std::string trimmed(Engine::Trim(text));
-    return Engine::Utf16Length(trimmed) > longest ? "" : trimmed;
+    std::string line = OneLine(text);
+    return Engine::Utf16Length(line) > longest ? "" : line;
 }
 
 }  // namespace
@@ -274,10 +284,14 @@ void ClanService::ReadSettings(const ServerCall& call, const Player& me, const s
     if (!Engine::Enum::Has(static_cast<ClanJoinPolicy>(policy)) || policy == 0)
         throw Failure{ClanResult::FailureInvalidClan};
     if (level < 0 || level > me.avatarLevel) throw Failure{ClanResult::FailureInvalidAvatarLevel};
-    if (Engine::Utf16Length(call.Field("text")) > LongestText) throw Failure{ClanResult::FailureInvalidText};
+    const std::string text = OneLine(call.Field("text"));
+    if (Engine::Utf16Length(text) > LongestText || call.Field("locale").size() > LongestLocale ||
+        call.Field("emblem").size() > LongestCode) {
+        throw Failure{ClanResult::FailureInvalidText};
+    }
     db_("UPDATE clans SET name = ?, normalized_name = ?, text = ?, join_policy = ?, locale = ?, required_level = ?, "
         "emblem = ?, version = version + 1 WHERE id = ?",
-        name, Normalized(name), call.Field("text"), policy, call.Field("locale"), level, call.Field("emblem"), clan);
+        name, Normalized(name), text, policy, call.Field("locale"), level, call.Field("emblem"), clan);
 }
 
 void ClanService::PlayersChanged(const std::string& clan) {
@@ -288,6 +302,13 @@ void ClanService::ResourcesChanged(const std::string& clan) {
 }
 
 void ClanService::Post(const Player& sender, ClanMessageTypeText type, Json details) {
+    // Who comes and goes again and again, even without being let in, would push everything else out of the chat. So
+    // only the last time is told.
+    using enum ClanMessageTypeText;
+    if (type == MemberJoined || type == MemberLeft || type == NewApplicant) {
+        db_("DELETE FROM clan_messages WHERE clan = ? AND message ->> 'SenderUserId' = ? AND message ->> 'Type' = ?",
+            sender.clan, sender.name, ValueOf(type));
+    }
     const std::int64_t stamp = ++lastStamp_;
     Json message = Json::Object("ClanIdentifier", sender.clan, "Type", static_cast<std::int32_t>(type), "SenderRank",
                                 static_cast<std::int32_t>(sender.rank), "SenderUserId", sender.name, "SenderName",
@@ -298,6 +319,10 @@ void ClanService::Post(const Player& sender, ClanMessageTypeText type, Json deta
     for (const char* key : {"Text", "PlayerUserId", "PlayerName"}) add(key, "");
     for (const char* key : {"PlayerRank", "BragCardBase", "BragCardRarity", "ChestType", "ChestCounter"}) add(key, 0);
     db_("INSERT INTO clan_messages VALUES (?, ?, ?)", stamp, sender.clan, PrintJson(message));
+    // Nobody can read older ones.
+    db_("DELETE FROM clan_messages WHERE clan = ?1 AND stamp <= (SELECT stamp FROM clan_messages WHERE clan = ?1 "
+        "ORDER BY stamp DESC LIMIT 1 OFFSET ?2)",
+        sender.clan, std::int64_t{MostMessages});
     db_("UPDATE clans SET message_count = message_count + 1, message_stamp = ? WHERE id = ?", stamp, sender.clan);
 }
 
@@ -441,6 +466,7 @@ Json ClanService::UpdatePlayer(const ServerCall& call, Player& me) {
         throw Failure{ClanResult::FailureInvalidAvatarLevel};
     }
     me.equipment = call.Field("avatar_equipment");
+    if (me.equipment.size() > LongestCode) throw Failure{ClanResult::FailureInvalidPlayer};
     if (me.state == ClanPlayerState::Undefined && !me.displayName.empty()) me.state = ClanPlayerState::Dissociated;
     StorePlayer(me);
     if (!me.clan.empty()) PlayersChanged(me.clan);
@@ -556,6 +582,11 @@ Json ClanService::ChangeRank(const ServerCall& call, Player& me) {
 
 Json ClanService::SendMessage(const ServerCall& call, Player& me) {
     if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const std::int64_t recent =
+        db_("SELECT count(*) FROM clan_messages WHERE clan = ? AND stamp > ? AND message ->> 'SenderUserId' = ?",
+            me.clan, stamp_ - 60 * NanosecondsPerSecond, me.name)
+            .Int(0);
+    if (recent >= MostMessagesInAMinute) throw Failure{ClanResult::FailureBusy};
     const auto type = static_cast<ClanMessageTypeText>(call.Number("message_type"));
     if (type == ClanMessageTypeText::CardAdvertisement) {
         Post(me, type,

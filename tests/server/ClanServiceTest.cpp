@@ -108,6 +108,7 @@ TEST_F(ClanServiceTest, RefusesWhatOthersCouldNotRead) {
             "player", {{"name", ""}, {"avatar_level", level}, {"avatar_equipment", std::move(equipment)}}));
     };
     EXPECT_EQ(update("5000000000", ""), ClanResult::FailureInvalidAvatarLevel);
+    EXPECT_EQ(update("11", std::string(9'000, 'x')), ClanResult::FailureInvalidPlayer);
     EXPECT_ANY_THROW(update("11", std::string(1'000'000, 'x'))) << "the answer isn't JSON";
     EXPECT_EQ(Me(ann)["AvatarLevel"].AsInt(), 10);
 }
@@ -151,6 +152,30 @@ TEST_F(ClanServiceTest, MembersSeeWhatIsNew) {
     EXPECT_EQ(messages[0]["Text"].AsText(), "Hello");
     EXPECT_LT(messages[0]["Nanostamp"].AsInt64(), messages[1]["Nanostamp"].AsInt64());
     EXPECT_EQ(std::to_string(messages[0]["Nanostamp"].AsInt64()).size(), 19u);
+}
+
+// Games load the newest messages only.
+TEST_F(ClanServiceTest, NobodyPushesOthersOutOfTheChat) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    Create(ann, "Owls\nand\nmice", ClanJoinPolicy::Closed);
+    EXPECT_EQ(ann.PostToClans("settings")["Clan"]["Name"].AsText(), "Owls and mice") << "one line in the list of clans";
+    const auto write = [&] {
+        return Result(ann.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Hello"}}));
+    };
+    EXPECT_EQ(write(), ClanResult::Success);
+    const std::string owls = ClanOf(ann);
+    for (int i = 0; i < 120; ++i) {
+        ASSERT_EQ(Join(bob, owls), ClanResult::Success);
+        bob.PostToClans("leave");
+    }
+    const Json messages = ann.PostToClans("messages", {{"last_nanostamp", "0"}});
+    EXPECT_EQ(messages["ClanMessages"].Values().size(), 3u) << "the clan, the greeting, and one application";
+
+    int written = 0;
+    while (written < 100 && write() == ClanResult::Success) ++written;
+    EXPECT_LT(written, 20);
+    deviceTime = deviceTime + TimeSpan::FromMinutes(1.1);
+    EXPECT_EQ(write(), ClanResult::Success);
 }
 
 TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
