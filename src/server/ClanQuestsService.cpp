@@ -163,6 +163,10 @@ void ClanQuestsService::CheckAccess(const Player& me, const std::string& clan, c
 
 Json ClanQuestsService::SendProgress(const ServerCall& call, const Player& me, std::int64_t now) {
     const std::string &clan = call.Field("clan"), &battle = call.Field("battle");
+    constexpr std::size_t LongestBattle = 100, LongestAvatar = 1000;  // bytes
+    if (battle.size() > LongestBattle || call.Field("avatar").size() > LongestAvatar) {
+        throw ClanFailure{ClanResult::FailureUnknown};
+    }
     const ClanQuestsAddress address = AddressOf(call.Number("season"), call.Number("stage"));
     const bool canExist =
         address.season <= now / SeasonLength && address.stage <= ClanQuestsAddress::MAX_STAGES_PER_SEASON;

@@ -391,12 +391,18 @@ void Server::StoreSessions(const std::string& username, const Sessions& sessions
         username);
 }
 
+void Server::BeginHour(DateTime now) {
+    const std::int64_t hour = now.UnixSeconds() / 3600;
+    if (std::exchange(hour_, hour) == hour) return;
+    newAccounts_.clear();
+    logged_.clear();
+}
+
 // Each account can store documents, so a stranger could fill the disk.
 void Server::CountNewAccount(const Call& call) {
     constexpr int MostInAnHour = 50;  // some players share an address
     if (call.sender.empty()) return;
-    const std::int64_t hour = call.now.UnixSeconds() / 3600;
-    if (std::exchange(hour_, hour) != hour) newAccounts_.clear();
+    BeginHour(call.now);
     if (++newAccounts_[call.sender] > MostInAnHour) throw ServerRefusal(429, "Too many new players from this address");
 }
 
@@ -586,7 +592,13 @@ HttpResponse Server::StoreDocument(const Call& call) {
         }
         const Json& vipLevel = document["Diagnostics"]["VipLevel"];
         if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
+        // New documents replace old ones. But orders and the log stay, so a single player could fill the disk with
+        // them.
+        constexpr std::size_t MostInAnHour = 5'000'000;
+        BeginHour(now);
+        std::size_t& logged = logged_[name];
         for (const Json& order : body["orders"].Values()) {
+            if ((logged += order.AsText().size() + 100) > MostInAnHour) break;
             // A server that has lost its data learns of its orders this way.
             db_("INSERT INTO orders (id, account, finished) "
                 "SELECT ?1, ?2, max(id) FROM documents WHERE account = ?2 "
@@ -594,7 +606,10 @@ HttpResponse Server::StoreDocument(const Call& call) {
                 "= 0",
                 order.AsText(), name);
         }
-        for (const auto& [id, entry] : logEntries) db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
+        for (const auto& [id, entry] : logEntries) {
+            if ((logged += entry.size()) > MostInAnHour) break;
+            db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
+        }
     });
     // The client compares the hash with that of its document, so it knows what the server has.
     return {.status = 200, .headers = {{"X-DOCUMENT-HASH", newestHash}}, .body = {}};

@@ -90,6 +90,8 @@ private:
     Sessions FindSessions(const std::string& username);
     void StoreSessions(const std::string& username, const Sessions& sessions);
     Engine::HttpResponse CreateUser(const Call& call);
+    // Forgets what the limits have counted in the last hour.
+    void BeginHour(Engine::DateTime now);
     void CountNewAccount(const Call& call);
     Engine::HttpResponse DeleteUser(const Call& call);
     Engine::HttpResponse LoginUser(const Call& call);
@@ -151,6 +153,7 @@ private:
     SignInService signIns_;
     std::unordered_map<std::string, Sessions> unstoredSessions_;  // of logins while the disk was full, by account
     std::unordered_map<std::string, int> newAccounts_;            // of this hour, by the sender's address
+    std::unordered_map<std::string, std::size_t> logged_;         // bytes of this hour, by account
     std::int64_t hour_ = 0;                                       // since 1970
 };
 

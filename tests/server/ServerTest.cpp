@@ -320,6 +320,20 @@ TEST_F(ServerTest, DamagedRequestsChangeNothing) {
     EXPECT_EQ(log.Take(), "");
 }
 
+// The log stays for ever.
+TEST_F(ServerTest, APlayerCannotFillTheDisk) {
+    TestDevice device = NewPlayer();
+    const std::string entry(1'000'000, 'x');
+    for (int i = 0; i < 30; ++i) {
+        const std::string more =
+            fmt::format(R"({{"state":"{{}}","orders":[],"logentries":[{{"Id":{},"A":"{}"}}]}})", i, entry);
+        EXPECT_EQ(device.Post("/save", more).status, 200) << "the document is still stored";
+    }
+    EXPECT_LT(std::filesystem::file_size(folder_.Path() + "/server.db") +
+                  std::filesystem::file_size(folder_.Path() + "/server.db-wal"),
+              20'000'000u);
+}
+
 // Threads that store at the same time share a transaction.
 TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
     std::vector<TestDevice> devices;
