@@ -115,13 +115,21 @@ void ChestMenuItem::SetExpanded(bool isExpanded) {
                           .OnComplete({this, [this] { Part("Stock").SetActive(isExpanded_); }});
 }
 
+// How the player gets a chest that isn't sold.
+static std::string DescribeSource(const GameConfigs::LibChest& chest) {
+    if (chest.generator && chest.generator->type == ChestGeneratorType::STARS) return "UI_CHEST_NEEDS_STARS";
+    if (chest.generator && chest.generator->type == ChestGeneratorType::MATERIAL) {
+        return LookOf({RewardItemType::MATERIAL, 1, chest.generator->materialId}).textKey;
+    }
+    return "UI_CHESTSLAYER_SMUGGLERSS_NEVER_IN_STOCK";
+}
+
 void ChestMenuItem::FillStock() {
     Engine::SceneObject& goods = Part("Goods");
     if (chest_->gemCost < 1 || !ChestsUtils::IsAvailable(chest_->availabilityType)) {
         Instantiate(Engine::Template::Require("ui/ink/Body"), &goods)
             .Require<Label>()
-            .SetKey({chest_->gemCost < 1 ? "UI_CHESTSLAYER_SMUGGLERSS_NEVER_IN_STOCK"
-                                         : "UI_CHESTSLAYER_SMUGGLERSS_OUT_OF_STOCK"});
+            .SetKey({chest_->gemCost < 1 ? DescribeSource(*chest_) : "UI_CHESTSLAYER_SMUGGLERSS_OUT_OF_STOCK"});
         return;
     }
     for (const std::int32_t quantity : quantities_) {
@@ -140,6 +148,7 @@ void ChestMenuItem::HandleButton() {
         ItemBuyFromCoverButtonClicked(*this);
     } else {
         GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+        ItemClicked(*this);  // says what is missing
     }
 }
 
