@@ -149,6 +149,10 @@ std::optional<DashboardFeature> Assault() {
                              .subtitle = {assault->titleKey},
                              .navigate = mode->open,
                              .countdown = DescribeAssault};
+    if (current && !assaults.GetActiveAssault()) {
+        feature.title = {"UI_ASSAULTS_EVENT_OVER_TITLE"};
+        feature.subtitle = {"UI_SHARDS_FORGE_CONVERT_TITLE"};  // there is time left for that
+    }
     if (!current) {
         feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
         feature.countdown = [&assaults] {
