@@ -12,7 +12,6 @@ class BattlePointer;
 class DeathRay;
 class DefendIndicator;
 class Footmark;
-class HeroIcon;
 class LightningBolt;
 class Rain;
 class RangeCircle;
@@ -33,7 +32,6 @@ public:
     Prefab<SpriteSlugView> SpriteSlugPrefab{*this, "spriteSlugPrefab"};
     Prefab<WaveIndicator> WaveIndicatorPrefab{*this, "waveIndicatorPrefab"};
     Prefab<DefendIndicator> DefendIndicatorPrefab{*this, "defendIndicatorPrefab"};
-    Prefab<HeroIcon> HeroIconPrefab{*this, "heroIconPrefab"};
     Prefab<RangeCircle> RangeCirclePrefab{*this, "rangeCirclePrefab"};
     Prefab<ScmlEffect> ScmlEffectPrefab{*this, "scmlEffectPrefab"};
     Prefab<Footmark> FootmarkPrefab{*this, "footmarkPrefab"};

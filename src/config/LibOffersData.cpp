@@ -111,13 +111,6 @@ std::vector<std::pair<std::string, const LibTimedOffer*>> LibTimedOffersData::Ge
     return offers;
 }
 
-const std::string* LibTimedOffersData::FindIapId(std::string_view packageId) const {
-    for (const auto& [iapId, package] : packageIds_) {
-        if (package == packageId) return &iapId;
-    }
-    return nullptr;
-}
-
 const LibStarterKit* LibStarterKitsData::GetStarterKitWithIAPId(std::string_view iapId) const {
     return FindBy(kits_, iapId, &LibStarterKit::iapId);
 }

@@ -108,9 +108,8 @@ public:
     const LibTimedOffer* GetOfferWithIapId(std::string_view iapId) const;
     // The store's ids and their offers, which may be null.
     std::vector<std::pair<std::string, const LibTimedOffer*>> GetAvailableOffers() const;
-    // The ids of the store and of the offer for each other. These return null if there is none.
+    // Returns the offer's id for that of the store, or null if there is none.
     const std::string* FindPackageId(std::string_view iapId) const { return packageIds_.Find(iapId); }
-    const std::string* FindIapId(std::string_view packageId) const;
 
 private:
     void Fields(JsonFields& f) override;

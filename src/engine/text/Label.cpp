@@ -60,8 +60,6 @@ std::string Label::Text() const {
 }
 
 void Label::SetSize(float size) { SetField(size_, size); }
-void Label::SetMinSize(float size) { SetField(minSize_, size); }
-void Label::SetAlignment(const Alignment& alignment) { SetField(alignment_, alignment); }
 void Label::SetFont(std::shared_ptr<const Font> font) { SetField(font_, std::move(font)); }
 
 const std::shared_ptr<const ShapedText>& Label::Shaped() {

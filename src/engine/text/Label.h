@@ -38,9 +38,6 @@ public:
     void SetSize(float size);
     // If the text doesn't fit into the rectangle, its size is reduced down to this minimum. 0 keeps the size.
     float MinSize() const { return minSize_; }
-    void SetMinSize(float size);
-    float LineSpacing() const { return lineSpacing_; }
-    void SetAlignment(const Alignment& alignment);
 
     // Null uses the font of the player's language.
     void SetFont(std::shared_ptr<const Font> font);

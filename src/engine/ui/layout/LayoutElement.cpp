@@ -9,18 +9,8 @@ namespace Engine {
 
 ENGINE_COMPONENT(LayoutElement);
 
-void LayoutElement::SetMinSize(const Vec2& size) {
-    minSize_ = size;
-    Layout::Invalidate(Object());
-}
-
 void LayoutElement::SetPreferred(const Vec2& size) {
     preferred_ = size;
-    Layout::Invalidate(Object());
-}
-
-void LayoutElement::SetStretch(const Vec2& shares) {
-    stretch_ = shares;
     Layout::Invalidate(Object());
 }
 

@@ -9,13 +9,8 @@ class LayoutElement final : public Component {
 public:
     static constexpr bool NeedsRect = true;
 
-    const Vec2& MinSize() const { return minSize_; }
-    void SetMinSize(const Vec2& size);
     const Vec2& Preferred() const { return preferred_; }
     void SetPreferred(const Vec2& size);
-    // Share of the remaining space, relative to other objects.
-    const Vec2& Stretch() const { return stretch_; }
-    void SetStretch(const Vec2& shares);
     // The layout skips this object.
     bool IgnoresLayout() const { return ignoresLayout_; }
 
@@ -25,7 +20,8 @@ public:
     void Fields(FieldReader& f) override;
 
 private:
-    Vec2 minSize_{-1, -1}, preferred_{-1, -1}, stretch_{-1, -1};
+    Vec2 minSize_{-1, -1}, preferred_{-1, -1};
+    Vec2 stretch_{-1, -1};  // share of the remaining space, relative to other objects
     bool ignoresLayout_ = false;
 };
 

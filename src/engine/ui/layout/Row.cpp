@@ -16,12 +16,6 @@ void LinearLayout::SetSpacing(float spacing) {
     Invalidate(Object());
 }
 
-void LinearLayout::SetStretch(bool width, bool height) {
-    stretch_[0] = width;
-    stretch_[1] = height;
-    Invalidate(Object());
-}
-
 void LinearLayout::Fields(FieldReader& f) {
     Layout::Fields(f);
     f("spacing", spacing_)("stretchWidth", stretch_[0])("stretchHeight", stretch_[1]);

@@ -9,8 +9,6 @@ class LinearLayout : public Layout {
 public:
     float Spacing() const { return spacing_; }
     void SetSpacing(float spacing);
-    // Whether the children are stretched to fill the available space.
-    void SetStretch(bool width, bool height);
 
     void Fields(FieldReader& f) override;
 
@@ -26,7 +24,7 @@ private:
 
     const int axis_;
     float spacing_ = 0;
-    bool stretch_[2] = {false, false};
+    bool stretch_[2] = {false, false};  // whether the children fill the available width and height
 };
 
 // Arranges children side by side, from the left: <node row="24">.
