@@ -56,11 +56,11 @@ struct LibChest final : JsonRecord {
     std::string trackName;  // if set, opening the chest is reported to analytics under this name
     Engine::Color color{0, 0, 0, 0};
     std::string rewardSpriteName;
-    std::string dialogueSpriteName;  // a small picture of it
+    std::string dialogueSpriteName;  // unused: chests are shown as figures
     std::int32_t gemCost = 0;
     std::optional<ChestGenerator> generator;
     ChestAvailabilityType availabilityType = ChestAvailabilityType::ALWAYS;
-    bool isDisableSpin = false;  // opens without the wheel
+    bool isDisableSpin = false;  // unused: `picks` decides whether there is a wheel
     // How many of its rewards the player may choose. 0 for a chest that gives one at random.
     std::int32_t picks = 0;
     bool firstPick = false;  // `firsts` are also for chests from which the player chooses

@@ -28,7 +28,8 @@ private:
 
 struct LibMission final : JsonRecord {
     std::int32_t score = 0;  // cards with this score together are sure to succeed
-    Engine::TimeSpan duration, expiration;
+    Engine::TimeSpan duration;
+    Engine::TimeSpan expiration;  // unused: a mission is offered until the next week
     std::vector<LibMissionCardSlot> cardSlots;
     RewardItemList rewards;
 

@@ -45,7 +45,7 @@ private:
     void Fields(JsonFields& f) override;
 };
 
-// A quest that each player gets once.
+// A quest that each player has once. The save counts it, but no screen shows it yet.
 struct LibQuestMilestone final : JsonRecord {
     std::string eventName;  // its name in saves
     std::string displayTitleKey, displayDescriptionKey;

@@ -15,7 +15,7 @@ namespace Qarn::GameConfigs {
 
 // An item that is sold through the device's store.
 struct LibShopItem final : JsonRecord {
-    StoreProductType productType = StoreProductType::Consumable;
+    StoreProductType productType = StoreProductType::Consumable;  // unused: the store knows it
     std::string titleKey;
     std::string productIdentifier;
     std::string spriteName;

@@ -86,7 +86,7 @@ private:
     void Fields(JsonFields& f) override;
 };
 
-// Times when everybody has VIP benefits.
+// Times when everybody has VIP benefits. The game has no such events yet, and doesn't use this.
 class LibVIPEventsData final : public JsonRecord {
 public:
     Engine::TimeSpan UpcomingEventInterval() const { return upcomingEventInterval_; }
