@@ -13,6 +13,7 @@
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
+#include "engine/base/Text.h"
 #include "framework/Logging.h"
 #include "localization/LocalizationManager.h"
 #include "map/WorldMapData.h"
@@ -158,10 +159,8 @@ std::string KeyFor(const Quest& quest, std::string_view key) {
     return fmt::format(fmt::runtime(key), words->verb, words->noun, words->done);
 }
 
-const char* GradeKey(RaidGradeKey grade) {
-    if (grade == RaidGradeKey::Hard) return "UI_RAID_HARD";
-    return grade == RaidGradeKey::Medium ? "UI_RAID_MEDIUM" : "UI_RAID_EASY";
-}
+// Returns UI_RAID_HARD for Hard.
+std::string GradeKey(RaidGradeKey grade) { return "UI_RAID_" + Engine::ToUpper(Engine::Enum::Name(grade)); }
 
 }  // namespace
 

@@ -59,9 +59,9 @@ void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediat
 static std::int32_t CountClaimedRewards(const LibRaid& raid) {
     RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
     std::int32_t count = 0;
-    for (const RaidGradeKey key : Engine::Enum::Values<RaidGradeKey>()) {
-        const RaidGradeProgress* grade = progress ? progress->GetGradeProgress(key) : nullptr;
-        count += grade && grade->IsRewardClaimed();
+    for (const auto& [key, grade] : raid.grades) {
+        const RaidGradeProgress* played = progress ? progress->GetGradeProgress(key) : nullptr;
+        count += played && played->IsRewardClaimed();
     }
     return count;
 }
@@ -92,7 +92,7 @@ void RaidSection::PopulateItems() {
     Part("Offline").SetActive(!shown_.raid);
     if (!shown_.raid) return;
     bool hasNext = !shown_.isOpen;
-    for (const RaidGradeKey key : Engine::Enum::Values<RaidGradeKey>()) {
+    for (const auto& [key, grade] : shown_.raid->grades) {
         const bool isNext = !hasNext && CanWinReward(*shown_.raid, key);
         hasNext |= isNext;
         const char* look = isNext ? "screens/Raid/NextGrade" : "screens/Raid/Grade";
