@@ -289,6 +289,15 @@ TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
     }
 }
 
+TEST_F(ConfigurationTest, TheMerchantShowsAllGoodsOfEachDay) {
+    constexpr int Days = 28;
+    for (int day = 0; day < Days; ++day) {
+        EXPECT_LE(std::ssize(library_.MerchantData().GetItemsForGeneration(day)),
+                  library_.MerchantData().ItemsPerGeneration())
+            << "on day " << day;
+    }
+}
+
 TEST_F(ConfigurationTest, EachCombinationOfCloudyCornersHasItsSprites) {
     const SpriteSheet sprites("worldmap");
     const auto& sets = library_.WorldMapData().CloudMeshSpritesSets();
