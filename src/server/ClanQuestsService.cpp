@@ -43,7 +43,7 @@ ClanQuestsBoard Decode(const ClanQuestsSetupBoard& setup, const std::string& tex
 
 ClanQuestsService::ClanQuestsService(Database& db, std::shared_ptr<const ClanQuestsSetupData> setup)
     : db_(db), setup_(std::move(setup)) {
-    db_.Run(Tables);
+    db_.CreateTables(Tables);
 }
 
 // --- Which board a clan plays

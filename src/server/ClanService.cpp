@@ -80,7 +80,7 @@ std::string CheckedText(const std::string& text, std::size_t longest) {
 
 ClanService::ClanService(Database& db, ClanServiceSetup setup)
     : db_(db), setup_(std::move(setup)), quests_(db, setup_.quests) {
-    db_.Run(Tables);
+    db_.CreateTables(Tables);
     lastStamp_ = db_("SELECT max(stamp) FROM (SELECT max(message_stamp) AS stamp FROM clans UNION ALL "
                      "SELECT max(last_seen_stamp) FROM clan_players)")
                      .Int(0);

@@ -67,6 +67,23 @@ Database::~Database() = default;
 
 void Database::Run(const char* sql) { Check(sqlite3_exec(db_.get(), sql, nullptr, nullptr, nullptr), db_.get()); }
 
+void Database::CreateTables(const char* sql) {
+    Database wanted(":memory:");
+    wanted.Run(sql);
+    const auto lacks = [this](const std::string& table, const std::string& column) {
+        auto columns = (*this)("SELECT count(*), sum(name = ?2) FROM pragma_table_info(?1)", table, column);
+        return columns.Int(0) > 0 && columns.Int(1) == 0;
+    };
+    for (auto row = wanted("SELECT t.name, c.name, c.type, ifnull('DEFAULT ' || c.dflt_value, '') "
+                           "FROM sqlite_schema AS t, pragma_table_info(t.name) AS c WHERE t.type = 'table'");
+         row; row.Next()) {
+        const std::string table = row.Text(0), column = row.Text(1);
+        if (!lacks(table, column)) continue;
+        Run(fmt::format("ALTER TABLE {} ADD COLUMN {} {} {}", table, column, row.Text(2), row.Text(3)).c_str());
+    }
+    Run(sql);
+}
+
 bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(db_.get()); }
 
 sqlite3_stmt& Database::Prepare(std::string_view sql) {

@@ -62,6 +62,9 @@ public:
     }
     // Runs several statements without values.
     void Run(const char* sql);
+    // Runs "CREATE TABLE IF NOT EXISTS" and such. Tables of an earlier version get the columns that they lack. New
+    // columns have to be at the end, and can't be a part of a key.
+    void CreateTables(const char* sql);
     // False after errors for which SQLite has rolled back by itself, such as a full disk.
     bool IsInTransaction() const;
 

@@ -160,7 +160,7 @@ Server::Server(ServerSetup setup)
       clock_(db_, setup_.deviceClock),
       clans_(db_, setup_.clans),
       signIns_(db_, setup_.paths.signInEndpoint + "/confirm/", setup_.isHosted) {
-    db_.Run(Tables);
+    db_.CreateTables(Tables);
     UpdateNews();
 
     const ApiServerConfig& paths = setup_.paths;

@@ -11,7 +11,7 @@ static const TimeSpan StoreInterval = TimeSpan::FromSeconds(1), LongestStandstil
 static const DateTime Earliest(2026, 1, 1, 0, 0, 0, DateKind::Utc);
 
 ServerClock::ServerClock(Database& db, DeviceClock deviceClock) : db_(db), deviceClock_(deviceClock) {
-    db_.Run("CREATE TABLE IF NOT EXISTS clock (last INTEGER)");
+    db_.CreateTables("CREATE TABLE IF NOT EXISTS clock (last INTEGER)");
     if (auto row = db_("SELECT last FROM clock")) {
         last_ = DateTime(row.Int(0), DateKind::Utc) + StoreInterval;  // the latest time that may have been returned
     } else {

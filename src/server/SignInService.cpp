@@ -58,7 +58,7 @@ std::string StoredPassword(const Json& request) { return Engine::ToHex(Engine::S
 
 SignInService::SignInService(Database& db, std::string linkPath, bool isHosted)
     : db_(db), linkPath_(std::move(linkPath)), isHosted_(isHosted) {
-    db_.Run(Tables);
+    db_.CreateTables(Tables);
 }
 
 void SignInService::AddRoutes(const std::function<void(std::string_view, Handler)>& add) {
