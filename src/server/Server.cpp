@@ -51,6 +51,12 @@ Database OpenDatabase(const ServerSetup& setup) {
     return Database(path);
 }
 
+// All that a new database needs becomes a single transaction, because each one waits for the disk.
+Database BeginToFill(Database db) {
+    db("BEGIN IMMEDIATE");
+    return db;
+}
+
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS accounts (
     name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, vip_level INTEGER DEFAULT 0,
@@ -156,12 +162,13 @@ std::int64_t ServerCall::Number(std::string_view name) const {
 
 Server::Server(ServerSetup setup)
     : setup_(std::move(setup)),
-      db_(OpenDatabase(setup_)),
+      db_(BeginToFill(OpenDatabase(setup_))),
       clock_(db_, setup_.deviceClock),
       clans_(db_, setup_.clans),
       signIns_(db_, setup_.paths.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.CreateTables(Tables);
     UpdateNews();
+    db_("COMMIT");
 
     const ApiServerConfig& paths = setup_.paths;
     using enum HttpMethod;
