@@ -47,6 +47,7 @@ CREATE TABLE IF NOT EXISTS clan_donations (
     request INTEGER, donor TEXT, clan TEXT, count INTEGER, tokens INTEGER, stamp INTEGER,
     PRIMARY KEY (request, donor));
 CREATE INDEX IF NOT EXISTS donations_of_donor ON clan_donations (donor, stamp);
+CREATE INDEX IF NOT EXISTS donations_of_clan ON clan_donations (clan, stamp);
 CREATE TABLE IF NOT EXISTS clan_gifts (
     player TEXT, stamp INTEGER, request INTEGER, material TEXT, count INTEGER, is_given INTEGER, other TEXT,
     other_name TEXT, PRIMARY KEY (player, stamp)) WITHOUT ROWID;
