@@ -165,6 +165,8 @@ Routine GameStateManager::Run(Move move) {
         GlobalNotifier::Instance().TriggerAndReport(LoadingScreenTransitionStartedEvent(&from, &to));
         // The picture of the start is there already.
         co_await LoadingOverlay::Instance()->Show(from.StateId() != GameStateId::Bootstrap);
+    } else {
+        co_await WaitUntilSettled({to.LoadPictures()});  // the player still sees the old screen
     }
     if (changesScene && (move.target == GameStateId::Battle || move.target == GameStateId::Reload)) {
         UI::PopupManager::Instance()->CloseAllPopupsInstantly();
@@ -177,7 +179,7 @@ Routine GameStateManager::Run(Move move) {
     }
     if (move.data) CatchAndReport([&] { to.ObtainData(move.data); });
     if (changesScene) co_await LoadAssets(scene);
-    co_await WaitUntilSettled({isCovered ? to.Prepare() : to.LoadPictures()});
+    if (isCovered) co_await WaitUntilSettled({to.Prepare()});
 
     if (move.flags != TransitionFlag::Back) PushEscProcessor(move.target);
     CatchAndReport([&] {

@@ -8,13 +8,14 @@
 #include <vector>
 
 #include "audio/AudioManager.h"
-#include "engine/draw/gpu/Texture.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "screens/MenuGameStateController.h"
 #include "shell/GameManager.h"
+#include "ui/Backdrop.h"
 
 namespace Qarn {
 
@@ -44,17 +45,29 @@ MenuGameStateController& LobbyMenuGameState::Menu() {
 
 Engine::Promise<> LobbyMenuGameState::Prepare() { return Menu().Prepare(); }
 
+// Adds what the object and its parts draw, also while the object itself isn't active.
+static void AddPictures(const Engine::SceneObject& object, std::set<std::shared_ptr<const Engine::Texture>>& pictures) {
+    if (const auto* backdrop = object.Get<Backdrop>()) pictures.insert(backdrop->Picture());
+    if (const auto* image = object.Get<Engine::Image>(); image && image->GetSprite()) {
+        pictures.insert(image->GetSprite()->texture);
+    }
+    if (const auto* figure = object.Get<Engine::FigureGraphic>(); figure && figure->Data()) {
+        pictures.insert(figure->Data()->Pages().begin(), figure->Data()->Pages().end());
+    }
+    for (const auto& part : object.Children()) {
+        if (part->IsActiveSelf()) AddPictures(*part, pictures);
+    }
+}
+
 // Other threads decode what the menu is about to draw, so that no frame takes long.
 Engine::Promise<> LobbyMenuGameState::LoadPictures() {
-    std::set<std::shared_ptr<const Engine::Texture>> textures;
-    for (const auto& part : Menu().Object().Children()) {  // the menu itself isn't active yet
-        for (const Engine::Image* image : part->GetAllInChildren<Engine::Image>()) {
-            const Engine::Sprite& sprite = image->GetSprite();
-            if (sprite && sprite->texture->NeedsLoading()) textures.insert(sprite->texture);
-        }
-    }
+    if (!controller_) LoadAssets();
+    std::set<std::shared_ptr<const Engine::Texture>> pictures = std::exchange(pictures_, {});
+    AddPictures(controller_->Object(), pictures);
     std::vector<Engine::Promise<>> loads;
-    for (const auto& texture : textures) loads.push_back(Engine::Texture::Load(texture));
+    for (const auto& picture : pictures) {
+        if (picture->NeedsLoading()) loads.push_back(Engine::Texture::Load(picture));
+    }
     for (const Engine::Promise<>& load : loads) co_await load;
 }
 
@@ -64,7 +77,11 @@ void LobbyMenuGameState::Enter() {
 }
 
 void LobbyMenuGameState::Exit() {
-    if (controller_) controller_->HideMenu();
+    if (!controller_) return;
+    pictures_.clear();
+    AddPictures(controller_->Object(), pictures_);
+    std::erase_if(pictures_, [](const auto& picture) { return picture->NeedsLoading(); });  // wasn't drawn
+    controller_->HideMenu();
 }
 
 void LobbyMenuGameState::HandleEscKey() {

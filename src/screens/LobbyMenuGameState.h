@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 
+#include "engine/draw/gpu/Texture.h"
 #include "shell/GameState.h"
 #include "shell/input/EscManager.h"
 
@@ -21,6 +23,7 @@ public:
     static bool Exists(GameStateId id);
 
     void LoadAssets() override;
+    void UnloadAssets() override { pictures_.clear(); }
     // The menu gets the data, and again when it has to be created anew, as after a battle.
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     Engine::Promise<> Prepare() override;
@@ -36,6 +39,7 @@ private:
     Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
     std::shared_ptr<IGameStateData> data_;
     bool hasPassedData_ = false;
+    std::set<std::shared_ptr<const Engine::Texture>> pictures_;  // that the menu has drawn when it was last open
 };
 
 }  // namespace Qarn

@@ -38,7 +38,7 @@ public:
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     // Called before Enter if the loading screen covers the move. It stays until the promise is settled.
     virtual Engine::Promise<> Prepare() { return Engine::Promise<>::Resolved(); }
-    // Called before Enter if no loading screen covers the move. The player waits until the promise is settled.
+    // Called first if no loading screen covers the move. Until the promise is settled, the player sees the old screen.
     virtual Engine::Promise<> LoadPictures() { return Engine::Promise<>::Resolved(); }
     virtual void Enter() {}
     virtual void Restore() {}

@@ -22,10 +22,13 @@ static bool IsNight() {
     return time < TimeSpan::FromHours(6) || time >= TimeSpan::FromHours(20);
 }
 
+std::shared_ptr<const Texture> Backdrop::Picture() const {
+    return Assets::Require<Texture>(!nightPicture_.empty() && IsNight() ? nightPicture_ : picture_);
+}
+
 void Backdrop::OnEnable() {
     const bool isNight = !nightPicture_.empty() && IsNight();
-    const std::string& picture = isNight ? nightPicture_ : picture_;
-    Object().Require<Image>().SetSprite(Sprite(Assets::Require<Texture>(picture)));
+    Object().Require<Image>().SetSprite(Sprite(Picture()));
     if (SceneObject* part = Object().FindPart("Day")) part->SetActive(!isNight);
     if (SceneObject* part = Object().FindPart("Night")) part->SetActive(isNight);
     Cover();

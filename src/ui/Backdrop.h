@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
+#include "engine/draw/gpu/Texture.h"
 #include "engine/scene/Component.h"
 
 namespace Qarn {
@@ -12,6 +14,9 @@ namespace Qarn {
 // Some places have another picture for the night. Of their parts "Day" and "Night", only one is there.
 class Backdrop final : public Engine::Component {
 public:
+    // The one for this time of day.
+    std::shared_ptr<const Engine::Texture> Picture() const;
+
     void OnEnable() override;
     void OnUpdate(float) override { Cover(); }
     void Fields(Engine::FieldReader& f) override;
