@@ -42,13 +42,38 @@ std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, co
     if (material && material->MainTexture()) texture = material->MainTexture().get();
     const auto clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
     const Batch batch{texture, material, clip, indexCount_, 0};
-    if (batches_.empty() || !batches_.back().HasSameState(batch)) batches_.push_back(batch);
+    const bool continues = !batches_.empty() && batches_.back().HasSameState(batch) &&
+                           batches_.back().firstIndex + batches_.back().indexCount == indexCount_;
+    if (!continues) batches_.push_back(batch);
     batches_.back().indexCount += count;
     return Extend(indices_, indexCount_, count);
 }
 
-void Painter::PushClip(const Rect& area) { clips_.push_back(clips_.empty() ? area : clips_.back().Intersection(area)); }
-void Painter::PopClip() { clips_.pop_back(); }
+void Painter::PushClip(const Rect& area) {
+    clips_.push_back(clips_.empty() ? area : clips_.back().Intersection(area));
+    firstClipped_.push_back(batches_.size());
+}
+
+void Painter::PopClip() {
+    const auto first = batches_.begin() + static_cast<std::ptrdiff_t>(firstClipped_.back());
+    batches_.erase(std::remove_if(first, batches_.end(), [this](const Batch& batch) { return IsOutside(batch); }),
+                   batches_.end());
+    clips_.pop_back();
+    firstClipped_.pop_back();
+}
+
+bool Painter::IsOutside(const Batch& batch) const {
+    const Rect& clip = *batch.clip;
+    bool left = true, right = true, below = true, above = true;
+    for (std::size_t i = 0; i < batch.indexCount && (left || right || below || above); ++i) {
+        const Vec2& corner = vertices_[indices_[batch.firstIndex + i]].position;
+        left &= corner.x < clip.min.x;
+        right &= corner.x > clip.max.x;
+        below &= corner.y < clip.min.y;
+        above &= corner.y > clip.max.y;
+    }
+    return left || right || below || above;
+}
 
 void Painter::Fade(std::size_t firstVertex, float opacity) {
     if (opacity >= 1) return;
@@ -60,6 +85,7 @@ void Painter::Clear() {
     vertexCount_ = indexCount_ = 0;
     batches_.clear();
     clips_.clear();
+    firstClipped_.clear();
     layers_ = {};
     fadeLayer_ = nullptr;
     cover_ = nullptr;

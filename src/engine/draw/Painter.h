@@ -46,7 +46,8 @@ public:
     Vertex* Triangles(int vertexCount, std::span<const std::uint32_t> indices, const Texture* texture,
                       const Material* material = nullptr);
 
-    // Clips everything that is drawn until PopClip at a rectangle in world space. Nested clips are intersected.
+    // Clips everything that is drawn until PopClip at a rectangle in world space. Nested clips are intersected. Batches
+    // that lie outside are dropped, and their textures don't have to be on the GPU.
     void PushClip(const Rect& area);
     void PopClip();
 
@@ -89,6 +90,7 @@ public:
 private:
     Vertex* AddVertices(std::size_t count);
     std::uint32_t* AddIndices(std::size_t count, const Texture* texture, const Material* material);
+    bool IsOutside(const Batch& batch) const;
 
     // These never shrink; the counts say how many elements are in use.
     std::vector<Vertex> vertices_;
@@ -97,6 +99,7 @@ private:
     std::size_t indexCount_ = 0;
     std::vector<Batch> batches_;
     std::vector<Rect> clips_;
+    std::vector<std::size_t> firstClipped_;  // for each clip, the first batch that it may have
     LayerMask layers_;
     FadeLayer* fadeLayer_ = nullptr;
     const Renderer* cover_ = nullptr;
