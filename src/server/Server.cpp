@@ -168,7 +168,13 @@ Server::Server(ServerSetup setup)
       signIns_(db_, setup_.paths.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.CreateTables(Tables);
     UpdateNews();
-    db_("COMMIT");
+    try {
+        db_("COMMIT");
+    } catch (const std::exception& error) {  // On a full disk, what a newer game adds has to wait.
+        if (db_.IsInTransaction()) db_.Run("ROLLBACK");
+        if (!db_("SELECT 1 FROM sqlite_master WHERE name = 'accounts'")) throw;
+        Logging::LogError(error.what());
+    }
 
     const ApiServerConfig& paths = setup_.paths;
     using enum HttpMethod;

@@ -362,7 +362,9 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
             EXPECT_EQ(device.Load(), Document(29));
             EXPECT_EQ(device.Get("/invasions").status, 200);
         }
-        Restart(OwnSetup());
+        ServerSetup newer = OwnSetup();
+        newer.news.push_back(Json::Object("Titles", Json::Object("English", "A new version")));
+        Restart(std::move(newer));
         EXPECT_EQ(devices[0].Login(), 200);
     }
     EXPECT_NE(log.Take(), "");
