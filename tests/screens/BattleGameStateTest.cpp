@@ -15,6 +15,7 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "data/json/JsonText.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/script/PlayerInput.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
@@ -311,6 +312,18 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::WorldMap);
     drinkPotion();
     WaitFor(GameStateId::Battle);
+}
+
+// A new player has met nobody yet, so the bestiary is only a picture.
+TEST_F(BattleGameStateTest, TheBestiaryCoversThePausePanel) {
+    StartBattle();
+    Fight().BattleOverlay().HandleEscKey();
+    Step(0.5f);
+    EXPECT_TRUE(Engine::PlayerInput::CanTouch("PausePanel/Leave"));
+    Fight().BattleOverlay().PausePanel().BestiaryClicked();
+    Step(0.5f);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Bestiary);
+    EXPECT_FALSE(Engine::PlayerInput::CanTouch("PausePanel/Leave"));
 }
 
 TEST_F(BattleGameStateTest, AutoplayCostsOneChargeInEachBattle) {
