@@ -171,6 +171,9 @@ void BattleDeckController::PrepareSlots() {
                                     {AvatarUtils::GetAvatarLevelRequiredForUnlockCardSlots(number)});
     }
     adSlot_->InitLock();
+    // Among the other locked slots, in the order of the levels that open them.
+    constexpr std::int32_t AdSlotLevel = AvatarUtils::VIDEO_ADS_BATTLE_DECK_AVATAR_LEVEL_UNLOCK;
+    adSlot_->Object().SetSiblingIndex(std::max(unlocked, AvatarUtils::GetUnlockedBattleCardSlots(AdSlotLevel)));
     for (CardSlot* slot : deckManipulator_->CardSlots()) slot->SetAffinityFactors(level_->AffinityFactors());
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         if (!level_->IsCardGroupProhibited(group)) continue;
