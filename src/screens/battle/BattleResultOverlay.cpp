@@ -127,6 +127,10 @@ void BattleResultOverlay::PrepareButtons() {
         .Require<Label>()
         .SetKey({isClanBattle ? "UI_WINLOSELAYER_TO_CLAN_QUESTS" : "UI_WINLOSELAYER_TO_WORLD_MAP"});
     Part<Label>("RestartCost/Number").SetText(fmt::to_string(restartCost_));
+    // Hands show the way back to the map if the player can't pay another try.
+    Part("DefeatButtons")
+        .Part<UIObjectIdHolder>("Again")
+        .SetEnabled(GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, restartCost_));
 }
 
 void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes) {
