@@ -29,7 +29,7 @@ using Engine::SceneObject, Engine::Vec2;
 
 namespace {
 
-// Players who know the way to other campaigns find everything.
+// Players who have beaten the first boss find everything.
 bool IsBeginner() {
     PlayerSaveData* save = GameManager::PlayerSave();
     return save && !save->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);

@@ -13,7 +13,7 @@ class TutorialManager;
 
 // Helps beginners who don't know how to go on. If they touch nothing for some seconds, a hand shows what they could do:
 // the button that leads to the next battle, a card that they can improve, or what auto-play would do in their place.
-// Once the player has beaten the first boss and left the map, he never sees it again.
+// Once the player has beaten the first boss, he never sees it again.
 class BeginnerHelp {
 public:
     explicit BeginnerHelp(TutorialManager& tutorial) : tutorial_(tutorial) {}
