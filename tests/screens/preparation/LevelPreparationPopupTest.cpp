@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
+#include "map/WorldMapData.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
@@ -51,7 +52,10 @@ TEST_F(LevelPreparationPopupTest, ComparesTheLevelWithTheDeck) {
 }
 
 TEST_F(LevelPreparationPopupTest, AutoPlaySaysWhatIsMissing) {
-    LevelPreparationPopup& popup = OpenLevel();
+    constexpr std::int32_t TwoRoads = 3;  // the first levels are easy with any cards
+    auto& map = *Shown<WorldMapGameStateController>();
+    map.HandleMapNodeSelected(*map.GetBattleLocation().WorldMapData()->GetMapNode(TwoRoads));
+    LevelPreparationPopup& popup = *Shown<LevelPreparationPopup>();
     const auto expectMessage = [&](const char* key) {
         popup.AutoPlay();
         auto* message = Shown<UI::TextMessagePopup>();
