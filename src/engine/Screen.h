@@ -10,7 +10,7 @@ public:
     static int Width();
     static int Height();
     static Vec2 Size() { return {Width(), Height()}; }
-    // Pixels per inch; 0 if unknown.
+    // Pixels per inch of a phone or tablet; 0 if unknown, and for monitors.
     static float Dpi();
 
     // Resizes the screen and updates the UI.

@@ -108,8 +108,12 @@ void Window::Resize(int width, int height) {
 void Window::Measure() const {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
+    // Of a monitor, only the pixels count: players sit further away from it than from a phone, and use a mouse.
+    const std::string_view platform = SDL_GetPlatform();
     float dpi = 0;
-    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
+    if (platform == "Android" || platform == "iOS") {
+        SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
+    }
     Screen::Set(width, height, dpi);
 }
 
