@@ -30,6 +30,7 @@ void DashboardButton::Init(DashboardMode mode) {
     Part<Engine::Image>("Icon").SetColor(color);
     Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(mode_.icon));
     Part<Engine::Label>("Title").SetKey({mode_.title.textKey}, mode_.title.textArgs);
+    Part("Lock").SetActive(!mode_.isOpen);  // the time is until it opens
     Part("Done").SetActive(mode_.isDone);
     Part<UI::RedBadge>("Badge").Draw(mode_.isNew && !mode_.isDone);
     if (mode_.isNew) Part<UI::RedBadge>("Badge").SetBadgeText("!");
