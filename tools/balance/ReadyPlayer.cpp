@@ -38,7 +38,9 @@ static void PlayCampaigns(std::int32_t level, bool takesRewards) {
         played.seen = true;
         for (const MapNodeData& node : WorldMapData::Get(campaign.file).MapNodes()) {
             if (isLast && node.tag > won.back().mapNode) continue;
-            played.worldProgress.GetOrCreateMapNodeProgress(node.tag).SetStarsEarned(1);
+            MapNodeProgress& place = played.worldProgress.GetOrCreateMapNodeProgress(node.tag);
+            place.SetStarsEarned(1);
+            place.SetIsPassed(true);  // so that the camp has the last landmark
         }
         for (const auto& milestone : won) {
             if (takesRewards) {
