@@ -7,6 +7,7 @@
 #include "clans/ClanConstants.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsRewards.h"
 #include "config/LibConstantsData.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ZothgridFileLoader.h"
@@ -71,7 +72,11 @@ void ClanQuestsManager::TryPollClanQuests() {
     const ClanManager& clans = *game_.ClanManager();
     if (!clans.ClanPlayer() || !AccountManager::CanChangePlayerSave()) return;
     const std::string clan = clans.HasJoinedClan() ? clans.ClanPlayer()->clanIdentifier : "";
-    if (std::exchange(clan_, clan) != clan) Reset();
+    if (clan_ != clan) {
+        if (currentClanQuests_) ClanQuestsRewards::SendToInbox(*currentClanQuests_);
+        clan_ = clan;
+        Reset();
+    }
     StartSending();
     if (clan.empty()) return SetClanQuestsSetupAsHeader();
     if (clans.ClanSummary().settingsVersion != 0) PollClanQuests(clans.ClanSummary());
@@ -123,12 +128,32 @@ void ClanQuestsManager::SetCurrentClanQuests(std::shared_ptr<const Qarn::ClanQue
 
 // Players without a clan see which season there is.
 void ClanQuestsManager::SetClanQuestsSetupAsHeader() {
-    if (activeHeader_ && Now() < activeHeader_->seasonSchedule.end) return;
+    if (activeHeader_ && Now() < activeHeader_->seasonSchedule.end) return LeaveLastBoard();
     game_.ApiServer()
         ->ClanQuestsGetSetup()
         .Then(&game_.ClanManager()->Login(),
               [this](const ClanQuestsHeader& header) {
-                  if (clan_.empty()) SetActiveHeader(header);
+                  if (!clan_.empty()) return;
+                  SetActiveHeader(header);
+                  LeaveLastBoard();
+              })
+        .Catch(&Ignore);
+}
+
+// The player may have been removed from the clan while the game was closed, or have fought a last battle for it.
+void ClanQuestsManager::LeaveLastBoard() {
+    const ClanQuestsAddress saved = GetSaveDataClanQuestsAddress();
+    const auto setup = setupData_.GetBoardByAddress(saved);
+    if (saved.stage < 1 || !setup || !Save().UnsentProgress().empty()) return;
+    game_.ApiServer()
+        ->ClanQuests(saved, *setup)
+        .Then(&game_.ClanManager()->Login(),
+              [this](const std::shared_ptr<const Qarn::ClanQuests>& quests) {
+                  const bool isStillThere = GetSaveDataClanQuestsAddress() == quests->address;
+                  if (!clan_.empty() || !isStillThere || !AccountManager::CanChangePlayerSave()) return;
+                  const GlobalNotifier::Hold hold;
+                  ClanQuestsRewards::SendToInbox(*quests);
+                  Save().SetParticipantStage(0);
               })
         .Catch(&Ignore);
 }

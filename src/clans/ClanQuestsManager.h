@@ -30,7 +30,7 @@ struct ClanQuestsAnswer {
 //
 // A player stays on the board on which they have fought, to claim its rewards, until they go on to the clan's next
 // stage or season. So there can be two boards: that of ActiveHeader is the clan's, that of CurrentClanQuests the
-// player's.
+// player's. Who leaves the clan, or is removed, finds the rewards in the inbox.
 class ClanQuestsManager final : public Engine::WeakTarget {
 public:
     explicit ClanQuestsManager(GameManager& game) : game_(game) {}
@@ -89,6 +89,8 @@ private:
     void PollClanQuests(const ClanSummary& summary);
     void PollClanQuestsApi(const ClanQuestsAddress& address, std::int64_t version);
     void SetClanQuestsSetupAsHeader();
+    // Gets the rewards of the last clan's board for a player who has no clan any more.
+    void LeaveLastBoard();
     void SetActiveHeader(const ClanQuestsHeader& header);
     void SetCurrentClanQuests(std::shared_ptr<const ClanQuests> quests);
     static void ActivateSeason(const ClanQuestsAddress& address);

@@ -29,6 +29,9 @@ public:
     // For the whole board. Returns none if it isn't complete, or claimed already. It is lost at the end of the season.
     static std::optional<Promotion> ClaimLeagueReward(const ClanQuests& quests);
 
+    // Puts all of them into the inbox: the player has left the clan, and doesn't see the board any more.
+    static void SendToInbox(const ClanQuests& quests);
+
 private:
     // Whether the player takes part, and the save has the claims of this season. Those of others are forgotten, so that
     // everything would seem to be unclaimed.

@@ -122,6 +122,13 @@ void InboxManager::AddMessage(InboxMessageType type, RewardItemList rewards) {
     Inbox().AddMessage(std::move(message));
 }
 
+void InboxManager::AddMessage(std::string title, RewardItemList rewards) {
+    InboxMessage message(InboxMessageType::AdminCommand);
+    message.description = std::move(title);
+    message.rewardList = std::move(rewards);
+    Inbox().AddMessage(std::move(message));
+}
+
 void InboxManager::AddMessage(const GemsDelivery& delivery, RewardItemList rewards) {
     const auto& [days, daysLeft, totalDays, length] = delivery;
     // A player who has prolonged the subscription has several packages of `length` days. The texts name the package,

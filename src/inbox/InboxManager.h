@@ -29,6 +29,8 @@ public:
 
     // --- Gifts from the game itself
     static void AddMessage(InboxMessageType type, RewardItemList rewards);
+    // With a title of its own, which is a text key.
+    static void AddMessage(std::string title, RewardItemList rewards);
     // Gems of a subscription, for some days at once. The subscription lasts `length` days, and can be prolonged.
     struct GemsDelivery {
         std::int32_t days = 1, daysLeft = 0;  // that are paid now, and that remain

@@ -108,24 +108,30 @@ Json ClanQuestsService::GetSetup(std::int64_t now) const {
 // --- Boards
 
 // A board that the clan has never played is empty. What former members have done stays, but they don't take the places
-// of new ones.
+// of new ones. Who has no clan any more sees the board of the last one, whose rewards may still wait.
 Json ClanQuestsService::GetBoard(const ServerCall& call, const Player& me) const {
-    if (me.clan.empty()) throw ClanFailure{ClanResult::InvalidPlayerState};
+    const std::int64_t season = call.Number("season"), stage = call.Number("stage");
+    std::string clan = me.clan;
+    if (clan.empty()) {
+        auto last = db_("SELECT clan FROM clan_quest_boards WHERE player = ? AND season = ? AND stage = ?", me.name,
+                        season, stage);
+        if (last) clan = last.Text(0);
+    }
     const std::int64_t formerMembers =
         db_("SELECT count(*) FROM clan_quest_boards WHERE clan = ?1 AND season = ?2 AND stage = ?3 "
             "AND player NOT IN (SELECT name FROM clan_players WHERE clan = ?1)",
-            me.clan, call.Number("season"), call.Number("stage"))
+            clan, season, stage)
             .Int(0);
     Json players = Json::Array();
     for (auto row = db_("SELECT player, player_name, avatar, board FROM clan_quest_boards WHERE clan = ? AND season = "
                         "? AND stage = ?",
-                        me.clan, call.Number("season"), call.Number("stage"));
+                        clan, season, stage);
          row; row.Next()) {
         players.Append(Json::Object("PlayerUserId", row.Text(0), "PlayerName", row.Text(1), "Avatar", row.Text(2),
                                     "Board", row.Text(3)));
     }
-    return Json::Object("ClanIdentifier", me.clan, "MaxParticipants", MostParticipants + formerMembers,
-                        "ClanQuestPlayers", std::move(players));
+    return Json::Object("ClanIdentifier", clan, "MaxParticipants", MostParticipants + formerMembers, "ClanQuestPlayers",
+                        std::move(players));
 }
 
 ClanQuestsBoard ClanQuestsService::GetSum(const std::string& clan, const ClanQuestsAddress& address,

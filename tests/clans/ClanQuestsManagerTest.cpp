@@ -140,5 +140,48 @@ TEST_F(ClanQuestsManagerTest, OthersSeeWhoTakesPart) {
     EXPECT_EQ(Engine::Await(app, Quests().ParticipateInClanQuests()), ClanResult::InvalidPlayerState);
 }
 
+TEST_F(ClanQuestsManagerTest, WhoLeavesTheClanFindsTheRewardsInTheInbox) {
+    Engine::Await(app, Quests().ParticipateInClanQuests());
+    Ask();
+    const Clan clan = *Clans().Clan();
+    const std::shared_ptr<const ClanQuests> quests = Quests().CurrentClanQuests();
+    const ClanQuestsSetupBoard board = *Quests().SetupData().GetBoardByAddress(Active());
+    const auto complete = [&](std::size_t row) {
+        ClanQuestsBoard increment;
+        for (std::size_t slot = 0; slot < board.rows[row].slots.size(); ++slot) {
+            increment.GetOrCreateSlot(row, slot) = board.rows[row].slots[slot].quest->total;
+        }
+        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(*quests, increment));
+        Ask();
+    };
+    const auto countRewards = [] {
+        std::int32_t count = 0;
+        for (const auto& [id, message] : Document().GetInboxSaveData().InboxMessages()) {
+            if (message.description != "INBOX_MESSAGE_CLAN_QUESTS") continue;
+            for (const RewardItem& reward : *message.rewardList) count += reward.count;
+        }
+        return count;
+    };
+    const auto rewardsOf = [&](std::size_t row) {
+        std::int32_t count = board.rows[row].reward->count;
+        for (const ClanQuestsSetupSlot& slot : board.rows[row].slots) count += slot.reward->count;
+        return count;
+    };
+    complete(0);
+    Engine::Await(app, Game().ApiServer()->ClanLeave());
+    for (int i = 0; i < 2; ++i) Ask();
+    EXPECT_EQ(countRewards(), rewardsOf(0));
+    EXPECT_EQ(Save().ParticipantStage(), 0);
+
+    Engine::Await(app, Game().ApiServer()->ClanJoin(clan));
+    Ask();
+    complete(1);
+    EXPECT_EQ(countRewards(), rewardsOf(0)) << "members claim them on the board";
+    Engine::Await(app, Game().ApiServer()->ClanLeave());
+    Quests().Reset();  // the player was removed while the game was closed
+    for (int i = 0; i < 2; ++i) Ask();
+    EXPECT_EQ(countRewards(), rewardsOf(0) + rewardsOf(1));
+}
+
 }  // namespace
 }  // namespace Qarn

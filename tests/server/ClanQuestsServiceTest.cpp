@@ -131,6 +131,7 @@ TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
     Join(bob, owls);
     EXPECT_EQ(Send(bob, owls, "1", "1,0"), "1,0") << "in the first clan there is no need to wait";
     bob.PostToClans("leave");
+    EXPECT_EQ(Board(bob), "Bob 1,0; ") << "its rewards may still wait";
     Join(bob, hawks);
     EXPECT_EQ(Send(bob, hawks, "2", "1,0"), "FailureQuestsWaitingPeriod");
     EXPECT_EQ(Send(bob, owls, "3", "1,0"), "1,0") << "the last battle in the old clan";
