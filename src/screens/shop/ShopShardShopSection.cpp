@@ -78,7 +78,7 @@ void ShopShardShopSection::Refresh() {
     Part("Times").SetActive(state_ == State::Open);
     Part("Expired").SetActive(state_ != State::Open);
     const bool isChests = state_ == State::ExpiredChests;
-    const bool isNextOpen = Assaults().GetActiveShardShop();
+    const bool isNextOpen = Assaults().GetActiveAssault();
     Part("Expired").Part<Label>("Text").SetKey({isChests     ? "UI_SHARDS_OPEN_EXPIRED_CHESTS_INFO_TEXT"
                                                 : isNextOpen ? "UI_SHARDS_CONVERT_EXPIRED_INFO2_TEXT"
                                                              : "UI_SHARDS_CONVERT_EXPIRED_INFO_TEXT"});
