@@ -174,8 +174,9 @@ Json ClanQuestsService::SendProgress(const ServerCall& call, const Player& me, s
         throw ClanFailure{ClanResult::FailureUnknown};
     }
     const ClanQuestsAddress address = AddressOf(call.Number("season"), call.Number("stage"));
-    const bool canExist =
-        address.season <= now / SeasonLength && address.stage <= ClanQuestsAddress::MAX_STAGES_PER_SEASON;
+    // After the clock was ahead, there are boards of a season that is still to come.
+    const bool hasBegun = address.season <= now / SeasonLength || TakesPart(me, clan, address);
+    const bool canExist = hasBegun && address.stage <= ClanQuestsAddress::MAX_STAGES_PER_SEASON;
     const auto setup = canExist ? setup_->GetBoardByAddress(address) : std::nullopt;
     if (!setup) throw ClanFailure{ClanResult::FailureQuestsInvalidAddress};
     if (auto counted =

@@ -125,6 +125,20 @@ TEST_F(ClanQuestsServiceTest, ABoardEndsWhenItIsCompleteAndADayAndAHalfOld) {
     EXPECT_EQ(Header(ann)["ClanQuestsActiveSeason"].AsInt64(), season_ + 1);
 }
 
+TEST_F(ClanQuestsServiceTest, ABattleCountsAlthoughTheClockWasAhead) {
+    TestDevice ann = NewPlayer("Ann");
+    const std::string owls = Create(ann, "Owls");
+    deviceTime = deviceTime + TimeSpan::FromDays(28);
+    ++season_;
+    Send(ann, owls, "1", "1,0");
+    deviceTime = deviceTime - TimeSpan::FromDays(28);
+    EXPECT_EQ(Send(ann, owls, "2", "1,0"), "1,0") << "of the season that the server had announced";
+    EXPECT_EQ(Header(ann)["ClanQuestsActiveSeason"].AsInt64(), season_ - 1);
+    deviceTime = deviceTime + TimeSpan::FromDays(28);
+    Header(ann);
+    EXPECT_EQ(Board(ann), "Ann 2,0; ") << "now it has really begun";
+}
+
 TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
     TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob"), cem = NewPlayer("Cem");
     const std::string owls = Create(ann, "Owls"), hawks = Create(cem, "Hawks");
