@@ -7,6 +7,7 @@
 #include "screens/clans/ClanInfoPanel.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/FitWindow.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -87,6 +88,7 @@ void ClanManagePlayerPopup::Init(const ClanManagePlayerConfig& config) {
             UI::OpenYesNoPopup(question);
         });
     }
+    FitWindowToGrid(Object(), "Choices", 1, 4);
 }
 
 ClanManagePlayerPopup& OpenClanManagePlayerPopup(const ClanManagePlayerConfig& config) {
