@@ -5,6 +5,7 @@
 #include <string>
 
 #include "config/LibVIPData.h"
+#include "localization/FormatUtils.h"
 
 namespace Qarn {
 
@@ -48,7 +49,7 @@ public:
     }
 
     // How offers print their points: "x250".
-    static std::string GetVipPointsFormat(std::int32_t points) { return "x" + std::to_string(points); }
+    static std::string GetVipPointsFormat(std::int32_t points) { return "x" + FormatUtils::FormatNumber(points); }
 
 private:
     static std::int32_t FindLevel(const std::function<bool(const GameConfigs::LibVIP&)>& hasBenefit);
