@@ -3,11 +3,19 @@
 #include <string>
 #include <string_view>
 
+#include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "battle/hud/hints/HintPanelPopup.h"
+#include "cards/Card.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "combat/units/UnitType.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Audio.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "levels/hints/HintManager.h"
+#include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/cards/CardDetailPopup.h"
 #include "ui/messages/NetworkErrorPopup.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -45,6 +53,14 @@ void OpenPopup(const std::string& name) {
         message->SetDetails(config);
     } else if (auto* error = popup.Object().Get<Qarn::NetworkErrorPopup>()) {
         error->ClickedButton.Add(error, &Qarn::NetworkErrorPopup::OkCanContinue);
+    } else if (auto* hint = popup.Object().Get<Qarn::HintPanelPopup>()) {
+        hint->Init(*Qarn::GameManager::Instance()->HintManager()->GetHintById("stars"));
+    } else if (auto* enemy = popup.Object().Get<Qarn::QuickBestiaryPopup>()) {
+        enemy->Init(*Qarn::UnitType::GetBestiaryUnitType("mino/captain"), 1);
+    } else if (auto* details = popup.Object().Get<Qarn::CardDetailPopup>()) {
+        const Qarn::FuseEvolveCardLibrary& cards = *Qarn::GameManager::Instance()->FuseEvolveCardLibrary();
+        const Qarn::FuseEvolveCardIdent archer{Qarn::CardBaseId::TOWER_ARCHER, Qarn::CardRarity::COMMON};
+        details->Init(Qarn::Card(*cards.GetCardDescriptor(archer)), {});
     }
     popup.SetCloseButtons({});  // here also those can be closed that wait for the server or end the game
     popup.Open();
