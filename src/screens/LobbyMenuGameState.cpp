@@ -9,6 +9,7 @@
 
 #include "audio/AudioManager.h"
 #include "engine/animation/FigureRenderer.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
@@ -64,6 +65,9 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
     if (!controller_) LoadAssets();
     std::set<std::shared_ptr<const Engine::Texture>> pictures = std::exchange(pictures_, {});
     AddPictures(controller_->Object(), pictures);
+    for (const std::string& sheet : controller_->Sheets()) {
+        for (const Engine::Sprite& sprite : Engine::Sprite::InSheet(sheet)) pictures.insert(sprite->texture);
+    }
     std::vector<Engine::Promise<>> loads;
     for (const auto& picture : pictures) {
         if (picture->NeedsLoading()) loads.push_back(Engine::Texture::Load(picture));

@@ -36,6 +36,8 @@ void MenuGameStateController::HideMenu() {
 
 void MenuGameStateController::HandleEscKey() { PanelsManager::Instance()->TopPanel().ExecuteBackButtonAction(); }
 
-void MenuGameStateController::Fields(Engine::FieldReader& f) { f("panels", panels_)("title", title_); }
+void MenuGameStateController::Fields(Engine::FieldReader& f) {
+    f("panels", panels_)("title", title_)("sheets", sheets_);
+}
 
 }  // namespace Qarn
