@@ -89,6 +89,7 @@ Totals PlayMonth(std::size_t size, int firstSeed, Engine::TimeSpan& time) {
             member.Come();
             if (visit % VisitsADay == 0) {
                 member.Earn(visit / VisitsADay);
+                member.Upgrade();
                 member.OpenGoldenChests();
             }
             member.OpenClanChests(totals);

@@ -19,12 +19,15 @@ public:
     // Goes on with the current save.
     explicit DailyPlayer(int seed) : random_(seed) {}
 
-    // Takes what a day brings: from battles, quests and raids, and from free chests. The first day is 0.
+    // The avatar level of somebody who plays 40 minutes a day.
+    static std::int32_t AvatarLevelOn(int day);
+
+    // Takes what a day brings: battles, quests, missions, scavenging, the calendar and free chests. The first day is 0.
     void Earn(int day);
     void OpenGoldenChests();
+    // Earns all that, and spends it: first on what he takes into battle, then on his weakest cards.
+    void PlayDay(int day);
     void Upgrade() { Upgrade(&Cards); }
-    // Upgrades only what he takes into battle: the best cards of each group.
-    void UpgradeDeck() { Upgrade(&Deck); }
     int Upgrades() const { return upgrades_; }
 
 protected:
@@ -37,6 +40,11 @@ protected:
     Engine::Random random_;
 
 private:
+    void EndQuests(int day, std::int32_t level);
+    void EndMissions(int day, std::int32_t level);
+    void Scavenge(int day);
+
+    // Those that he takes into battle: the best of each group.
     static std::vector<FuseEvolveCardSaveLump*> Deck();
     void Upgrade(std::vector<FuseEvolveCardSaveLump*> (*cards)());
 

@@ -5,19 +5,22 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
-#include <iterator>
+#include <map>
 #include <set>
 #include <utility>
 #include <vector>
 
+#include "balance/DailyPlayer.h"
 #include "cards/Card.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibChestsData.h"
 #include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Random.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "support/TestBattle.h"
 
@@ -26,17 +29,6 @@ namespace Qarn {
 namespace {
 
 constexpr int Players = 500, Days = 70;
-
-// The avatar levels of somebody who plays for 40 minutes a day.
-constexpr std::pair<int, int> Levels[] = {{0, 4}, {1, 5}, {3, 7}, {7, 12}, {14, 17}, {28, 26}, {70, 40}};
-
-int LevelOn(int day) {
-    const auto* next = std::ranges::upper_bound(Levels, day, {}, &std::pair<int, int>::first);
-    if (next == std::end(Levels)) return next[-1].second;
-    const auto [from, low] = next[-1];
-    const auto [to, high] = *next;
-    return low + (high - low) * (day - from) / (to - from);
-}
 
 // Chests that players open on a day: the free ones, that of a raid, and a golden one for the gems of a day. Every
 // seventh day brings another golden one.
@@ -58,7 +50,7 @@ public:
     }
 
     void PlayDay(int day) {
-        const int level = LevelOn(day);
+        const int level = DailyPlayer::AvatarLevelOn(day);
         for (const auto& [id, count, firstLevel] : DailyChests) {
             for (int i = 0; i < count && level >= firstLevel; ++i) Open(id);
         }
@@ -125,6 +117,58 @@ constexpr Gate Gates[] = {{"easy assaults", CardRarity::COMMON, CardRarity::UNCO
                           {"hard assaults", CardRarity::UNCOMMON, CardRarity::RARE, 20},
                           {"hardest assaults", CardRarity::RARE, CardRarity::EPIC, 35}};
 
+// What players have left once they can't improve any more cards.
+struct Stock {
+    double upgrades = 0, gold = 0;
+    std::array<double, 3> materials{};                  // of each tier
+    double cards = 0, lackGold = 0, lackMaterials = 0;  // all that aren't at their last level, and what they wait for
+
+    void Add(const DailyPlayer& player) {
+        using enum MaterialMissingTableId;
+        const PlayerSaveData& save = *GameManager::PlayerSave();
+        const auto& tables = GameManager::Instance()->LibraryManager()->MaterialData().MaterialMissingData();
+        upgrades += player.Upgrades();
+        gold += save.GetCurrency(CurrencyType::Gold);
+        for (std::size_t tier = 0; const auto table : {level_up_tier_1, level_up_tier_2, level_up_tier_3}) {
+            for (const MaterialId id : tables.GetMaterialMissingTable(table)->Items()) {
+                materials[tier] += save.GetMaterial(id);
+            }
+            ++tier;
+        }
+        const auto lacks = [&](const MaterialAmount& need) { return save.GetMaterial(need.id) < need.count; };
+        for (const auto& [ident, lump] : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps()) {
+            if (lump.GetCard().IsMaxed()) continue;
+            const FuseEvolveUpgradeCost cost = lump.GetCard().GetUpgradeCost();
+            ++cards;
+            lackGold += cost.gold > save.GetCurrency(CurrencyType::Gold);
+            lackMaterials += std::ranges::any_of(cost.materials, lacks);
+        }
+    }
+};
+
+void PrintStocks() {
+    constexpr int StockPlayers = 20, StockDays[] = {1, 3, 7, 14, 30, 50, 70, 80};
+    Engine::TimeSpan time;
+    NetworkTimeManager clock([&] { return time; });
+    clock.SetNetworkTimestamp({2024, 5, 1, 18, 0, 0, Engine::DateKind::Utc});
+    std::map<int, Stock> stocks;
+    for (int seed = 1; seed <= StockPlayers; ++seed) {
+        DailyPlayer player(seed, 1);
+        for (int day = 0; day < std::ranges::max(StockDays); ++day) {
+            player.PlayDay(day);
+            time += Engine::TimeSpan::FromDays(1);
+            if (std::ranges::count(StockDays, day + 1)) stocks[day + 1].Add(player);
+        }
+    }
+    fmt::print(
+        "\nAfter all upgrades    left: gold, materials of tier 1, 2, 3    cards that wait for gold, for materials\n");
+    for (const auto& [days, stock] : stocks) {
+        fmt::print("  {:2} days: {:3.0f}{:17.0f}", days, stock.upgrades / StockPlayers, stock.gold / StockPlayers);
+        for (const double count : stock.materials) fmt::print("{:7.0f}", count / StockPlayers);
+        fmt::print("{:20.0f}%{:5.0f}%\n", 100 * stock.lackGold / stock.cards, 100 * stock.lackMaterials / stock.cards);
+    }
+}
+
 }  // namespace
 
 void PrintMonth() {
@@ -147,13 +191,15 @@ void PrintMonth() {
                        cards[Players * 9 / 10]);
         }
         for (const Gate& gate : Gates) {
-            if (LevelOn(day) < gate.level || (day > 0 && LevelOn(day - 1) >= gate.level)) continue;
+            const bool isOpen = DailyPlayer::AvatarLevelOn(day) >= gate.level;
+            if (!isOpen || (day > 0 && DailyPlayer::AvatarLevelOn(day - 1) >= gate.level)) continue;
             const auto open = std::ranges::count_if(
                 players, [&](const Player& player) { return player.CardsOf(gate.first, gate.second) >= DeckSize; });
             fmt::print("  {:2} days: {:.0f}% have {} cards for {}\n", day + 1,
                        100.0 * static_cast<double>(open) / Players, DeckSize, gate.name);
         }
     }
+    PrintStocks();
 }
 
 }  // namespace Qarn

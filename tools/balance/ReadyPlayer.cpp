@@ -76,12 +76,7 @@ void CreatePlayer(const std::string& folder, std::int32_t level, std::int32_t da
     }
     PlayCampaigns(level, days > 0);
     DailyPlayer player(level);
-    for (std::int32_t day = 0; day < days; ++day) {
-        player.Earn(day);
-        player.OpenGoldenChests();
-        player.UpgradeDeck();
-        player.Upgrade();  // the gold for which the deck lacks materials
-    }
+    for (std::int32_t day = 0; day < days; ++day) player.PlayDay(day);
     Engine::Await(app, game.AccountManager()->StoreAllChanges());
 }
 
