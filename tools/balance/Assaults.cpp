@@ -35,7 +35,7 @@ using enum CardGroup;
 
 struct Deck {
     AffinityDomain affinity;  // Neutral for cards of all kinds
-    float share;              // of the score that the battle names
+    float share;              // of the score that the battle names; 0 for only the card that the assault lends
     double fewestWins, mostWins;
     Cards cards;
 };
@@ -44,6 +44,7 @@ struct Deck {
 const Deck Decks[] = {
     {AffinityDomain::Neutral, 1, 0.9, 1, {}},
     {AffinityDomain::Neutral, 0.8f, 0.7, 1, {}},
+    {AffinityDomain::Neutral, 0, 0, 0.5, {}},
     {AffinityDomain::Sun,
      1,
      0,
@@ -98,7 +99,14 @@ EventOutcome Play(PlayersBattle& battle, AssaultGradeId grade, AffinityDomain af
     const auto location = std::make_shared<AssaultBattleLocation>(
         Pibbin(), grade, AssaultBattleLocation::Play{.dailyGeneration = FirstDay + seed, .affinity = affinity});
     location->SetMapNode(BattleFor(*location, seed));
-    return PlayEventBattle(battle, location, deck.share, seed);
+    float share = deck.share;
+    if (share == 0) {
+        const Card lent = *location->LentCard();
+        const auto& card = lent.CardDescriptor().base;
+        battle.chosenCards = {{card.group, card.file}};
+        share = static_cast<float>(lent.Score()) / static_cast<float>(DeckScoreOf(*location));
+    }
+    return PlayEventBattle(battle, location, share, seed);
 }
 
 // --- What assaults bring
@@ -181,10 +189,12 @@ bool CheckAssaults(std::span<char*> words) {
         const double won = Average(played, &EventOutcome::won);
         const bool misses = won < deck->fewestWins || won > deck->mostWins;
         isFine = isFine && !misses;
-        const std::string name = deck->affinity == AffinityDomain::Neutral
+        const std::string name = deck->share == 0 ? "only the lent card"
+                                 : deck->affinity == AffinityDomain::Neutral
                                      ? fmt::format("{:.0f}% of the score", 100 * deck->share)
                                      : fmt::format("only {}", Engine::Enum::Name(deck->affinity));
         fmt::print("  {:18}{}{}\n", name, Describe(played), misses ? "  <--" : "");
+        fmt::print("                  {}\n", DescribeLevels(played));
     }
     const TestBattle battle;  // has the game's configuration
     PrintMonth();

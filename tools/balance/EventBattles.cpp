@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <map>
+#include <utility>
+
 #include "balance/Players.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
@@ -38,6 +41,8 @@ EventOutcome PlayEventBattle(PlayersBattle& battle, const std::shared_ptr<Battle
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
     EventOutcome outcome{.score = score};
+    const std::string& path = location->LevelFilePath();
+    path.copy(outcome.level.data(), outcome.level.size() - 1, path.find('/') + 1);
     outcome.won = PlayToEnd(battle, *player, outcome.livesLost);
     outcome.stars = outcome.won ? fight.LifeController().GetStarsEarned() : 0;
     outcome.seconds = fight.BattleTimer().BattleTime();
@@ -53,6 +58,20 @@ std::string Describe(std::span<const EventOutcome> outcomes) {
         double lost = 0;
         for (const EventOutcome& each : outcomes) lost += each.livesLost[wave];
         text += fmt::format("{:5.1f}", lost / static_cast<double>(outcomes.size()));
+    }
+    return text;
+}
+
+std::string DescribeLevels(std::span<const EventOutcome> outcomes) {
+    std::map<std::string_view, std::pair<int, int>> levels;  // battles that were won, and all
+    for (const EventOutcome& each : outcomes) {
+        auto& [won, all] = levels[each.level.data()];
+        won += each.won;
+        ++all;
+    }
+    std::string text;
+    for (const auto& [level, battles] : levels) {
+        text += fmt::format("  {} {:.0f}%", level, 100.0 * battles.first / battles.second);
     }
     return text;
 }

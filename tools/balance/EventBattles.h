@@ -20,6 +20,7 @@ struct EventOutcome {
     int score = 0;  // that the battle names
     float seconds = 0;
     std::array<int, 16> livesLost{};  // in each wave
+    std::array<char, 32> level{};     // such as "arena_caravan"
 };
 
 // The map nodes with a battle.
@@ -37,5 +38,8 @@ EventOutcome PlayEventBattle(PlayersBattle& battle, const std::shared_ptr<Battle
 
 // Says how many were won, how long they took, and how many lives each wave cost.
 std::string Describe(std::span<const EventOutcome> outcomes);
+
+// Says how many were won on each level.
+std::string DescribeLevels(std::span<const EventOutcome> outcomes);
 
 }  // namespace Qarn
