@@ -56,6 +56,8 @@ std::vector<Deck> DecksFor(std::string_view raid) {
             if (other != kind) others += other + ' ';
         }
         decks.push_back({"only " + kind, 1, others, 0, 0.5});
+        // The best card of somebody who could play a harder grade, and nothing else
+        decks.push_back({"one " + kind, 1.7f, others + "templar ranger meteor freeze", 0, 0.5});
     }
     // The tower raid is won by heroes, the hero raid by towers, the spell raid by spells, the armoury raid by
     // equipment.
@@ -296,6 +298,7 @@ bool CheckRaids(std::span<char*> words) {
         const bool misses = won < deck.fewestWins || won > deck.mostWins;
         isFine = isFine && !misses;
         fmt::print("  {:14}{}{}\n", deck.name, Describe(results), misses ? "  <--" : "");
+        fmt::print("              {}\n", DescribeLevels(results));
     }
     const TestBattle battle;  // has the game's configuration
     fmt::print("\nAll grades\n");
