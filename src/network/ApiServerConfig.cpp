@@ -2,13 +2,12 @@
 
 #include "data/json/JsonFields.h"
 #include "data/json/JsonText.h"
-#include "engine/files/Assets.h"
 
 namespace Qarn {
 
 ApiServerConfig ApiServerConfig::Require() {
     ApiServerConfig config;
-    config.Load(ParseJson(Engine::Assets::RequireText("server/ApiServerConfig")));
+    config.Load(RequireJson("server/ApiServerConfig"));
     return config;
 }
 

@@ -11,7 +11,6 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "data/rowformat/ZothgridFileLoader.h"
-#include "engine/files/Assets.h"
 #include "shop/offers/TimedOfferManager.h"
 
 namespace Qarn {
@@ -37,7 +36,7 @@ ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) 
     const auto quests = std::make_shared<ClanQuestsSetupData>();
     ZothgridFileLoader::ParseFromResources(ClanQuestsSetupData::FILE_PATH, *quests);
     setup.clans.quests = quests;
-    const Json news = ParseJson(Engine::Assets::RequireText("server/News"));
+    const Json news = RequireJson("server/News");
     for (const Json& message : news.Values()) setup.news.push_back(message.Clone());
     return setup;
 }

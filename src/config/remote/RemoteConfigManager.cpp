@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "data/json/JsonText.h"
-#include "engine/files/Assets.h"
 #include "engine/services/RemoteConfig.h"
 #include "framework/Logging.h"
 #include "shell/GlobalNotifier.h"
@@ -14,8 +13,7 @@ namespace Qarn {
 
 using Brimwick::Logging;
 
-RemoteConfigManager::RemoteConfigManager()
-    : defaults_(ParseHandwrittenJson(Engine::Assets::RequireText("GameConfigs/RemoteConfigDefaults"))) {}
+RemoteConfigManager::RemoteConfigManager() : defaults_(RequireJson("GameConfigs/RemoteConfigDefaults")) {}
 
 void RemoteConfigManager::AddConfig(std::unique_ptr<BaseRemoteConfig> config, RemoteConfigType type) {
     if (!Engine::Enum::Has(type)) return Logging::LogError("The type of remote config is not supported");

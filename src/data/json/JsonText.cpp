@@ -11,6 +11,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "engine/files/Assets.h"
 
 namespace Qarn {
 
@@ -329,6 +330,15 @@ private:
 
 Json ParseJson(std::string_view text) { return Parser(text, false).Parse(); }
 Json ParseHandwrittenJson(std::string_view text) { return Parser(text, true).Parse(); }
+
+Json RequireJson(std::string_view path) {
+    const std::string text = Engine::Assets::RequireText(path);
+    try {
+        return ParseHandwrittenJson(text);
+    } catch (const JsonError& error) {
+        throw JsonError(fmt::format("{}: {}", path, error.what()));
+    }
+}
 
 std::string PrintJson(const Json& json) { return Printer(false).Print(json); }
 std::string PrintPrettyJson(const Json& json) { return Printer(true).Print(json); }

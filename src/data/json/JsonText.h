@@ -11,6 +11,8 @@ namespace Qarn {
 Json ParseJson(std::string_view text);
 // Parses JSON that may also have comments, and commas after the last item of an array or object.
 Json ParseHandwrittenJson(std::string_view text);
+// The same for a file of the content folder, such as "server/News". Errors name it.
+Json RequireJson(std::string_view path);
 
 // Prints JSON without spaces and line breaks. Floats have seven significant digits; infinity and NaN become null.
 std::string PrintJson(const Json& json);
