@@ -26,6 +26,12 @@ std::pair<std::string_view, std::optional<LevelDifficulty>> SplitDifficulty(std:
     return {keyword.substr(0, underscore), *difficulty};
 }
 
+void ReadLives(std::int32_t& lives, RowReader& row) {
+    const std::int32_t number = row.Int();
+    if (number < 1) return Logging::LogErrorFormat("A player can't have {0} lives", number);
+    lives = number;
+}
+
 RewardItemList ReadRewardForEachStar(RowReader& row) {
     RewardItemList rewards = ReadRewards(row);
     if (rewards.size() != Constants::Stars::THREE) {
@@ -70,7 +76,7 @@ const RowKeywords<LevelData>& LevelData::DifficultyKeywords() {
         {"level_id", &L::levelId_},
         {"difficulty_rating", &L::difficultyRating_},
         {"power_level", &L::powerLevel_},
-        {"hearts", &L::hearts_},
+        {"hearts", [](L& level, RowReader& row) { ReadLives(level.hearts_, row); }},
         {"mana", &L::mana_},
         {"reward", [](L& level, RowReader& row) { level.reward_ = ReadRewardForEachStar(row); }},
         {"reward_gold", &L::rewardGold_},
