@@ -105,6 +105,25 @@ TEST_F(PopupTest, GetsTheBackKeyWhileItIsOnTop) {
     EXPECT_FALSE(below);
 }
 
+// The player has left for another screen, such as the one below, and may come back.
+TEST_F(PopupTest, GetsNoBackKeyWhileItsScreenIsHidden) {
+    struct Screen : Engine::WeakTarget, IEscProcessor {
+        explicit Screen(std::vector<std::string>& calls) : calls(calls) {}
+        void HandleEscKey() override { calls.emplace_back("screen"); }
+        std::vector<std::string>& calls;
+    } home(calls), shop(calls);
+    GetEscManager().PushProcessor(home);
+    Open("TeaserPopup").SetEscButtonClicked(LogCall("below"));
+    Open("InboxPopup").SetEscButtonClicked(LogCall("above"));
+    PopupManager::Instance()->GetPopupsHolder().SetActive(false);
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("screen"));
+    GetEscManager().PushProcessor(shop);
+    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("screen", "above"));
+}
+
 TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     Open("TeaserPopup").SetEscButtonClicked(LogCall("back"));
     TestPopup& closing = Open("InboxPopup");
@@ -117,17 +136,17 @@ TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     hidden.SetOnClosed(LogCall("hidden"));
     hidden.Close();
     PopupManager::Instance()->GetPopupsHolder().SetActive(false);
+    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
     GetEscManager().ProcessEsc();
     EXPECT_THAT(calls, ElementsAre("back", "hidden", "back"));
-    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
 
     TestPopup& closedWhileHidden = Open("InboxPopup");
     closedWhileHidden.SetOnClosed(LogCall("closed while hidden"));
     PopupManager::Instance()->GetPopupsHolder().SetActive(false);
     closedWhileHidden.Close();
+    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
     GetEscManager().ProcessEsc();
     EXPECT_THAT(calls, ElementsAre("back", "hidden", "back", "closed while hidden", "back"));
-    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
     calls.clear();
 
     TestPopup& closedTwice = Open("InboxPopup");

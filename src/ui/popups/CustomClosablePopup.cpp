@@ -34,7 +34,6 @@ void CustomClosablePopup::Open() {
     state_ = State::Open;
     GlobalNotifier::Instance().TriggerAndReport(PopupOpenStartedEvent(*this));
     ClosablePopup::Open();
-    GetEscManager().PushProcessor(*this);
 }
 
 void CustomClosablePopup::Close() {
@@ -70,8 +69,14 @@ void CustomClosablePopup::HandlePopupClosed() {
     Engine::CatchAndReport(closeFinished_);
 }
 
+void CustomClosablePopup::OnEnable() {
+    if (IsOpen()) GetEscManager().PushProcessor(*this);
+}
+
 void CustomClosablePopup::OnDisable() {
-    if (!IsBeingDestroyed(Object())) HandlePopupClosed();
+    if (IsBeingDestroyed(Object())) return;
+    if (IsOpen()) GetEscManager().PopProcessor(*this);
+    HandlePopupClosed();
 }
 
 void CustomClosablePopup::OnDestroy() {

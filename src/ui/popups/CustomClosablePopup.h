@@ -25,7 +25,9 @@ public:
     void SetCloseFinished(Callback callback);
     void HandleEscKey() override;
 
-    // A popup that is hidden with its screen while it closes is closed at once.
+    // A popup that is hidden with its screen doesn't get the back key until the screen returns. If it is closing, it is
+    // closed at once.
+    void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
 
