@@ -233,6 +233,27 @@ TEST_F(SessionManagerTest, AnErrorThatStopsTheGameKeepsWhatThePlayerHas) {
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
 }
 
+TEST_F(SessionManagerTest, WhoIsInTheLobbyNeedsNoPopupAboutTheConnection) {
+    EnterLobby();
+    Game().Back();  // from the opening scene, whose start closes all popups
+    WaitForLobby();
+    connection_->toNotice = "GET /user/login";
+    connection_->noticed = [] {
+        Game().ApiServer()->NetworkRequestFailed(
+            {NetworkRequestType::ForcePing, NetworkFailureCode::GenericNetworkFailure, {}, ""});
+        EXPECT_EQ(OpenPopups(), 1);
+    };
+    Game().Relogin();
+    lobbies_ = 0;
+    for (int frame = 0; frame < 300 && lobbies_ == 0; ++frame) {
+        app_.Step(0.1f);
+        Engine::Workers::Finish();
+    }
+    EXPECT_EQ(connection_->toNotice, "");
+    EXPECT_EQ(lobbies_, 1);
+    EXPECT_EQ(OpenPopups(), 0);
+}
+
 // The file has a typing error.
 TEST(StartTest, TellsWhichFileIsBroken) {
     const Engine::TemporaryFolder content;

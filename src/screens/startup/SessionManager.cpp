@@ -75,6 +75,7 @@ bool SessionManager::IsReloadSceneComing() const {
 // New players begin on the map. Later they will find the way back from there to the first screen.
 void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
+    game_.ErrorHandlerManager()->CloseNetworkErrors();  // they would stay over the lobby
     game_.LoginManager()->UpdateLoginState();
     auto keptGames = std::make_shared<std::vector<DefaultApiServer::KeptSave>>(game_.ApiServer()->LoadKeptSaves());
     DeleteOutdatedGames(*keptGames);  // first, because what is awarded isn't stored yet

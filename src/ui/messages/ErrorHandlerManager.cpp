@@ -41,10 +41,13 @@ bool ErrorHandlerManager::IsPopupOpen() { return IsOpen(pingPopup_) || IsOpen(sa
 
 bool ErrorHandlerManager::MayOpenFinalPopup() {
     if (IsOpen(finalPopup_)) return false;
-    // Trying again can't help any more, and the popups that offer it could be in front.
+    CloseNetworkErrors();  // they could be in front
+    return true;
+}
+
+void ErrorHandlerManager::CloseNetworkErrors() {
     Close(pingPopup_);
     Close(savePopup_);
-    return true;
 }
 
 void ErrorHandlerManager::UpgradeClient() {

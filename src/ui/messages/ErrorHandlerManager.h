@@ -25,6 +25,8 @@ public:
     void ServerMaintenance();
     // Whether the player is being told already that the server can't be reached.
     bool IsPopupOpen();
+    // The server can be reached again, or trying again can't help any more.
+    void CloseNetworkErrors();
     // Opens the popup for an error after which trying again can't help. Returns false for other errors.
     bool HandleFinalFailure(std::exception_ptr error) { return HandleFinalFailure(FailureCodeOf(error)); }
 
