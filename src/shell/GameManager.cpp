@@ -140,8 +140,12 @@ void GameManager::OnRegister() {
 void GameManager::ConstructManagers() {
     InstallServices();
     AnalyticsManager.Build(*this);
-    HintManager.Build();
-    EffectManager.Build(EffectTemplateCollection());
+    try {
+        HintManager.Build();
+        EffectManager.Build(EffectTemplateCollection());
+    } catch (...) {  // a file is damaged: the player is told when the game wants to log them in
+        configurationLoaded_.Reject(std::current_exception());
+    }
     EscManager.Build();
     GameStateManager.Build(*this);
     ExperienceManager.Build([this] {
@@ -162,7 +166,7 @@ void GameManager::ConstructManagers() {
 }
 
 void GameManager::OnStart() {
-    if (!LibraryManager()) StartRoutine(LoadConfiguration());
+    if (!LibraryManager() && !configurationLoaded_.IsRejected()) StartRoutine(LoadConfiguration());
 }
 
 Engine::Routine GameManager::LoadConfiguration() {

@@ -254,20 +254,29 @@ TEST_F(SessionManagerTest, WhoIsInTheLobbyNeedsNoPopupAboutTheConnection) {
     EXPECT_EQ(OpenPopups(), 0);
 }
 
-// The file has a typing error.
+// The files have typing errors.
 TEST(StartTest, TellsWhichFileIsBroken) {
     const Engine::TemporaryFolder content;
     std::filesystem::copy("content", content.Path(), std::filesystem::copy_options::recursive);
-    content.Write("GameConfigs/GameConfigVip.json", "{");
-    const Engine::CapturedLog log;
-    Engine::App app({.contentFolder = content.Path()});
-    Engine::Scenes::Load("Startup");
-    Engine::StepWhile(
-        app, [] { return !UI::PopupManager::Instance() || UI::PopupManager::Instance()->OpenedPopupsCount() == 0; });
-    const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
-    EXPECT_THAT(popup.Part<Engine::Label>("Message").Text(), testing::HasSubstr("GameConfigVip"));
-    GameManager::Instance()->EscManager()->ProcessEsc();
-    EXPECT_TRUE(Engine::App::IsQuitting());
+    for (const std::string& file :
+         std::vector<std::string>{"GameConfigs/GameConfigVip.json", "GameConfigs/RemoteConfigDefaults.json",
+                                  "templates/battle/effects/Target.xml"}) {
+        SCOPED_TRACE(file);
+        content.Write(file, "{");
+        const Engine::CapturedLog log;
+        Engine::App app({.contentFolder = content.Path()});
+        Engine::Scenes::Load("Startup");
+        Engine::StepWhile(app, [] {
+            return !UI::PopupManager::Instance() || UI::PopupManager::Instance()->OpenedPopupsCount() == 0;
+        });
+        const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+        EXPECT_THAT(popup.Part<Engine::Label>("Message").Text(),
+                    testing::HasSubstr(std::filesystem::path(file).stem().string()));
+        GameManager::Instance()->EscManager()->ProcessEsc();
+        EXPECT_TRUE(Engine::App::IsQuitting());
+        std::filesystem::copy_file("content/" + file, content.Path() + '/' + file,
+                                   std::filesystem::copy_options::overwrite_existing);
+    }
 }
 
 }  // namespace
