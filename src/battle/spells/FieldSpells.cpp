@@ -141,7 +141,7 @@ public:
             });
     }
     SpellPreview Preview(const Card&) const override {
-        return {.effectName = "artillary_target", .animationName = "hold"};
+        return {.effectName = "artillary_target", .animationName = "hold", .scale = 0.5f};
     }
 };
 

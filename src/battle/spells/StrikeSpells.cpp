@@ -122,7 +122,7 @@ public:
         Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug, LAUNCH_SLUG_DELAY);
         fight.EffectPlayer().PlayEffect("freeze_field", position, false, spell.duration);
     }
-    SpellPreview Preview(const Card&) const override { return {"freeze_field"}; }
+    SpellPreview Preview(const Card&) const override { return {.effectName = "freeze_field", .scale = 0.4f}; }
 };
 
 // Signals that do nothing in a battle.

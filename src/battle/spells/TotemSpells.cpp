@@ -22,13 +22,14 @@ public:
         const TotemSetup setup = SetupFor(SpellType());
         SpellPreview preview = setup.figure;
         preview.animationName = setup.idleAnimation;
-        preview.scale = setup.scale;
+        preview.scale *= setup.scale;
         return preview;
     }
 };
 
+// Menus show it smaller, because what lies around it would hide the pedestal.
 SpellPreview FigureOf(const std::string& name, bool glows = false) {
-    return {.scmlPath = "spell/" + name + ".scml", .entityName = name, .glows = glows};
+    return {.scale = 0.5f, .scmlPath = "spell/" + name + ".scml", .entityName = name, .glows = glows};
 }
 
 TotemSetup PoisonCloud(const SpellType& spell) {

@@ -103,7 +103,9 @@ void SlowAll(TrapModel& trap, UnitModel&) {
 }
 
 TrapSetup GlyphSlow(const SpellType& spell) {
-    return {.figure = FigureOf("glyph_of_torpor", "idle", "sp_slowglyph"),
+    SpellPreview figure = FigureOf("glyph_of_torpor", "idle", "sp_slowglyph");
+    figure.scale = 0.5f;
+    return {.figure = figure,
             .spawnAnimation = "cast",
             .despawnAnimation = "fade",
             .layer = -1,
