@@ -127,9 +127,14 @@ static std::string DescribeSource(const GameConfigs::LibChest& chest) {
 void ChestMenuItem::FillStock() {
     Engine::SceneObject& goods = Part("Goods");
     if (chest_->gemCost < 1 || !ChestsUtils::IsAvailable(chest_->availabilityType)) {
-        Instantiate(Engine::Template::Require("ui/ink/Body"), &goods)
-            .Require<Label>()
-            .SetKey({chest_->gemCost < 1 ? DescribeSource(*chest_) : "UI_CHESTSLAYER_SMUGGLERSS_OUT_OF_STOCK"});
+        const auto write = [&](const char* style, const std::string& key) {
+            Instantiate(Engine::Template::Require(style), &goods).Require<Label>().SetKey({key});
+        };
+        const auto& generator = chest_->generator;
+        if (chest_->gemCost < 1 && generator && generator->type == ChestGeneratorType::MATERIAL) {
+            write("ui/ink/Header", LookOf({RewardItemType::MATERIAL, 1, generator->materialId}).titleKey);
+        }
+        write("ui/ink/Body", chest_->gemCost < 1 ? DescribeSource(*chest_) : "UI_CHESTSLAYER_SMUGGLERSS_OUT_OF_STOCK");
         return;
     }
     for (const std::int32_t quantity : quantities_) {
