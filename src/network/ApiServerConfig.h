@@ -1,43 +1,28 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "data/json/JsonRecord.h"
+#include "network/NetworkRequestType.h"
 
 namespace Qarn {
 
 // The paths of all requests, which the client and the game's own server share. Each begins with a slash.
 struct ApiServerConfig final : JsonRecord {
-    // Reads content/server/ApiServerConfig.json.
+    // Reads content/server/ApiServerConfig.json. Throws if the path of a request is missing, or if nothing uses a key.
     static ApiServerConfig Require();
 
+    const std::string& operator[](NetworkRequestType request) const { return paths_.at(request); }
+
     std::string serverProtocol;
-
-    // --- Accounts
-    std::string createUserEndpoint, deleteUserEndpoint, loginUserEndpoint, loginUserWithLocalDataEndpoint;
-    std::string getNonFirebaseAuthEntityEndpoint, registerNonFirebaseAuthEntityEndpoint, siwaValidation;
     std::string signInEndpoint;  // of the stand-in for a provider of sign-ins
-    std::string gamestateFileEndpoint, playerDetailsEndpoint, getUserMonthlyXpEndpoint;
-
-    // --- Feeds, devices and reports
-    std::string pingEndpoint, paymentValidationEndPoint, gdprEndpoint, checkChinaEndpoint;
-    std::string androidIdentifiersEndPoint, iOSIdentifiersEndPoint;
-    std::string invasionEndpoint, assaultEndpoint, scheduleEndpoint, inboxMessagesEndpoint;
-    std::string getOfferwallPlacementEndpoint, reportChestsEndpoint;
-    std::string converterConvertUserEndpoint, converterReportDeserializationOutcome;
-
-    // --- Clans
-    std::string clansSummaryEndpoint, clansQuestsEndpoint, clansQuestsSendEndpoint, clansQuestsGetSetupEndpoint;
-    std::string clansCreateEndpoint, clansUpdateEndpoint, clansFindEndpoint, clansPlayerUpdateEndpoint;
-    std::string clansJoinEndpoint, clansLeaveEndpoint, clansPollPlayersEndpoint, clansPollSettingsEndpoint;
-    std::string clansKickPlayerEndpoint, clansAcceptPlayerEndpoint, clansRejectPlayerEndpoint;
-    std::string clansAcknowledgePlayerEndpoint, clansPromoteOrDemoteEndpoint;
-    std::string clansSendMessageEndpoint, clansPollMessagesEndpoint;
-    std::string clansRequestResourceEndpoint, clansDonateResourceEndpoint, clansPollResourceRequestsEndpoint,
-        clansDonatorOfWeekEndpoint;
+    std::string playerDetailsEndpoint, getUserMonthlyXpEndpoint;
 
 private:
     void Fields(JsonFields& f) override;
+
+    std::map<NetworkRequestType, std::string> paths_;
 };
 
 }  // namespace Qarn

@@ -113,8 +113,8 @@ HttpForm FormOf(const ClanCreateInfo& info) {
 
 }  // namespace
 
-HttpRequest DefaultApiServer::ClanRequest(const std::string& endpoint, std::string body) const {
-    HttpRequest request{.method = Engine::HttpMethod::Post, .url = urls_.ClansRootUrl() + endpoint};
+HttpRequest DefaultApiServer::ClanRequest(NetworkRequestType type, std::string body) const {
+    HttpRequest request{.method = Engine::HttpMethod::Post, .url = urls_.ClansRootUrl() + config_[type]};
     request.headers = {{"X-APP-ID", keys_.appId},
                        {"X-USER-ID", RequireUser().username},
                        {"X-PROTOCOL", std::to_string(ClanConfig::ProtocolVersion)},
@@ -125,9 +125,9 @@ HttpRequest DefaultApiServer::ClanRequest(const std::string& endpoint, std::stri
 }
 
 template <class Read>
-auto DefaultApiServer::ClanFlow(NetworkRequestType type, std::string endpoint, HttpForm form, Screen screen, Read read)
+auto DefaultApiServer::ClanFlow(NetworkRequestType type, HttpForm form, Screen screen, Read read)
     -> Promise<std::invoke_result_t<Read&, const Json&>> {
-    HttpRequest request = ClanRequest(endpoint, form.empty() ? Filler : UrlEncoded(form));
+    HttpRequest request = ClanRequest(type, form.empty() ? Filler : UrlEncoded(form));
     const auto readAnswer = [read](HttpResponse& response) {
         const Json answer = ParseJson(response.body);
         CheckResult(answer);
@@ -138,7 +138,7 @@ auto DefaultApiServer::ClanFlow(NetworkRequestType type, std::string endpoint, H
 }
 
 Promise<DefaultApiServer::Membership> DefaultApiServer::ClanSummary(std::int64_t deckScore, std::int64_t storedGifts) {
-    return ClanFlow(NetworkRequestType::ClanSummary, config_.clansSummaryEndpoint,
+    return ClanFlow(NetworkRequestType::ClanSummary,
                     {{"deck_score", Text(deckScore)}, {"stored_gifts", Text(storedGifts)}}, Screen::Free,
                     [](const Json& answer) {
                         Membership membership{.summary = {},
@@ -153,7 +153,7 @@ Promise<DefaultApiServer::Membership> DefaultApiServer::ClanSummary(std::int64_t
 Promise<ClanQuestsHeader> DefaultApiServer::ClanQuestsGetSetup() {
     // This request has no body, and its answer no result.
     co_return co_await Flow(NetworkRequestType::ClanQuestsGetSetup,
-                            ClanRequest(config_.clansQuestsGetSetupEndpoint, ""), [](HttpResponse& response) {
+                            ClanRequest(NetworkRequestType::ClanQuestsGetSetup, ""), [](HttpResponse& response) {
                                 const Json answer = ParseJson(response.body);
                                 const auto stamp = [&](const char* key) {
                                     Engine::DateTime date;
@@ -170,9 +170,8 @@ Promise<ClanQuestsHeader> DefaultApiServer::ClanQuestsGetSetup() {
 Promise<std::shared_ptr<const ClanQuests>> DefaultApiServer::ClanQuests(const ClanQuestsAddress& address,
                                                                         const ClanQuestsSetupBoard& setup) {
     // The setup may be gone when the answer comes.
-    return ClanFlow(NetworkRequestType::ClanQuests, config_.clansQuestsEndpoint,
-                    {{"season", Text(address.season)}, {"stage", Text(address.stage)}}, Screen::Free,
-                    [address, setup, me = RequireUser().username](const Json& answer) {
+    return ClanFlow(NetworkRequestType::ClanQuests, {{"season", Text(address.season)}, {"stage", Text(address.stage)}},
+                    Screen::Free, [address, setup, me = RequireUser().username](const Json& answer) {
                         auto quests = std::make_shared<Qarn::ClanQuests>();
                         quests->clan = answer["ClanIdentifier"].AsText();
                         quests->address = address;
@@ -194,7 +193,7 @@ Promise<ClanQuestsAnswer> DefaultApiServer::ClanQuestsSendProgress(const ClanQue
                                                  {"increment", progress.increment},
                                                  {"clan", progress.clan},
                                                  {"battle", progress.id}});
-    return Flow(NetworkRequestType::ClanQuestsSend, ClanRequest(config_.clansQuestsSendEndpoint, body),
+    return Flow(NetworkRequestType::ClanQuestsSend, ClanRequest(NetworkRequestType::ClanQuestsSend, body),
                 [setup](HttpResponse& response) {
                     const Json answer = ParseJson(response.body);
                     if (!answer.Has("Result")) {
@@ -207,24 +206,22 @@ Promise<ClanQuestsAnswer> DefaultApiServer::ClanQuestsSendProgress(const ClanQue
 }
 
 Promise<Clan> DefaultApiServer::ClanCreate(const ClanCreateInfo& info) {
-    return Followed(
-        ClanFlow(NetworkRequestType::ClanCreate, config_.clansCreateEndpoint, FormOf(info), Screen::Blocked, &LoadClan),
-        [](ClanManager& clans, const Clan& clan) { clans.HandleCreated(clan); });
+    return Followed(ClanFlow(NetworkRequestType::ClanCreate, FormOf(info), Screen::Blocked, &LoadClan),
+                    [](ClanManager& clans, const Clan& clan) { clans.HandleCreated(clan); });
 }
 Promise<Clan> DefaultApiServer::ClanUpdate(const ClanCreateInfo& info) {
-    return Followed(
-        ClanFlow(NetworkRequestType::ClanUpdate, config_.clansUpdateEndpoint, FormOf(info), Screen::Blocked, &LoadClan),
-        [](ClanManager& clans, const Clan& clan) { clans.FancyUpdateClan(clan); });
+    return Followed(ClanFlow(NetworkRequestType::ClanUpdate, FormOf(info), Screen::Blocked, &LoadClan),
+                    [](ClanManager& clans, const Clan& clan) { clans.FancyUpdateClan(clan); });
 }
 Promise<std::vector<Clan>> DefaultApiServer::ClanFind(const ClanFindInfo& info) {
-    return ClanFlow(NetworkRequestType::ClanFind, config_.clansFindEndpoint,
+    return ClanFlow(NetworkRequestType::ClanFind,
                     {{"clan_name", info.clanName}, {"avatar_level", Text(info.avatarLevel)}, {"locale", info.locale}},
                     Screen::Blocked, [](const Json& answer) { return LoadList<Clan>(answer, "Clans"); });
 }
 Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInfo& info) {
     return Followed(
         ClanFlow(
-            NetworkRequestType::ClanPlayerUpdate, config_.clansPlayerUpdateEndpoint,
+            NetworkRequestType::ClanPlayerUpdate,
             {{"name", info.name}, {"avatar_level", Text(info.avatarLevel)}, {"avatar_equipment", info.avatarEquipment}},
             info.name.empty() ? Screen::Free : Screen::Blocked,
             [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); }),
@@ -237,43 +234,39 @@ Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInf
         });
 }
 Promise<> DefaultApiServer::ClanJoin(const Clan& clan) {
-    return Followed(ClanFlow(NetworkRequestType::ClanJoin, config_.clansJoinEndpoint,
-                             {{"clan_identifier", clan.identifier}}, Screen::Blocked, &Ignore),
-                    [clan](ClanManager& clans) { clans.HandleJoined(clan); });
+    return Followed(
+        ClanFlow(NetworkRequestType::ClanJoin, {{"clan_identifier", clan.identifier}}, Screen::Blocked, &Ignore),
+        [clan](ClanManager& clans) { clans.HandleJoined(clan); });
 }
 Promise<> DefaultApiServer::ClanLeave() {
-    return Followed(ClanFlow(NetworkRequestType::ClanLeave, config_.clansLeaveEndpoint, {}, Screen::Blocked, &Ignore),
+    return Followed(ClanFlow(NetworkRequestType::ClanLeave, {}, Screen::Blocked, &Ignore),
                     [](ClanManager& clans) { clans.HandleLeft(); });
 }
 Promise<DefaultApiServer::PlayerList> DefaultApiServer::ClanPollPlayers() {
-    return ClanFlow(NetworkRequestType::ClanPollPlayers, config_.clansPollPlayersEndpoint, {}, Screen::Free,
-                    [](const Json& answer) {
-                        if (!answer.Has("Version")) throw JsonError("HandleClanPollPlayersResponse: no Version field!");
-                        return PlayerList{answer["Version"].AsInt(), LoadList<Qarn::ClanPlayer>(answer, "ClanPlayers")};
-                    });
+    return ClanFlow(NetworkRequestType::ClanPollPlayers, {}, Screen::Free, [](const Json& answer) {
+        if (!answer.Has("Version")) throw JsonError("HandleClanPollPlayersResponse: no Version field!");
+        return PlayerList{answer["Version"].AsInt(), LoadList<Qarn::ClanPlayer>(answer, "ClanPlayers")};
+    });
 }
 Promise<Clan> DefaultApiServer::ClanPollSettings() {
-    return ClanFlow(NetworkRequestType::ClanPollSettings, config_.clansPollSettingsEndpoint, {}, Screen::Free,
-                    &LoadClan);
+    return ClanFlow(NetworkRequestType::ClanPollSettings, {}, Screen::Free, &LoadClan);
 }
 Promise<> DefaultApiServer::ClanKickPlayer(const std::string& userId) {
-    return ClanFlow(NetworkRequestType::ClanKickPlayer, config_.clansKickPlayerEndpoint, {{"target_user_id", userId}},
-                    Screen::Blocked, &Ignore);
+    return ClanFlow(NetworkRequestType::ClanKickPlayer, {{"target_user_id", userId}}, Screen::Blocked, &Ignore);
 }
 Promise<> DefaultApiServer::ClanAcceptPlayer(const std::string& userId) {
-    return ClanFlow(NetworkRequestType::ClanAcceptPlayer, config_.clansAcceptPlayerEndpoint,
-                    {{"target_user_id", userId}, {"response", "1"}}, Screen::Blocked, &Ignore);
-}
-Promise<> DefaultApiServer::ClanRejectPlayer(const std::string& userId) {
-    return ClanFlow(NetworkRequestType::ClanRejectPlayer, config_.clansRejectPlayerEndpoint,
-                    {{"target_user_id", userId}, {"response", "2"}}, Screen::Blocked, &Ignore);
-}
-Promise<> DefaultApiServer::ClanPlayerAcknowledge() {
-    return ClanFlow(NetworkRequestType::ClanPlayerAcknowledge, config_.clansAcknowledgePlayerEndpoint, {},
+    return ClanFlow(NetworkRequestType::ClanAcceptPlayer, {{"target_user_id", userId}, {"response", "1"}},
                     Screen::Blocked, &Ignore);
 }
+Promise<> DefaultApiServer::ClanRejectPlayer(const std::string& userId) {
+    return ClanFlow(NetworkRequestType::ClanRejectPlayer, {{"target_user_id", userId}, {"response", "2"}},
+                    Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanPlayerAcknowledge() {
+    return ClanFlow(NetworkRequestType::ClanPlayerAcknowledge, {}, Screen::Blocked, &Ignore);
+}
 Promise<> DefaultApiServer::ClanPromoteOrDemote(ClanRankAction action, const std::string& userId, ClanPlayerRank rank) {
-    return ClanFlow(NetworkRequestType::ClanPromoteOrDemote, config_.clansPromoteOrDemoteEndpoint,
+    return ClanFlow(NetworkRequestType::ClanPromoteOrDemote,
                     {{"action", action == ClanRankAction::Promote ? "promote" : "demote"},
                      {"target_user_id", userId},
                      {"target_rank", Text(rank)}},
@@ -282,14 +275,14 @@ Promise<> DefaultApiServer::ClanPromoteOrDemote(ClanRankAction action, const std
 
 Promise<> DefaultApiServer::ClanSendMessage(const std::string& text) {
     return Followed(
-        ClanFlow(NetworkRequestType::ClanSendMessage, config_.clansSendMessageEndpoint,
+        ClanFlow(NetworkRequestType::ClanSendMessage,
                  {{"message_type", Text(ClanMessageTypeText::Text)}, {"text", text}, {"sender_seq_nr", "1"}},
                  Screen::Free, &Ignore),
         [](ClanManager& clans) { clans.ForceUpdateOfClanInfo(); });
 }
 Promise<> DefaultApiServer::ClanSendCardBrag(CardBaseId base, CardRarity rarity, ChestId chest,
                                              std::int32_t chestCounter) {
-    return ClanFlow(NetworkRequestType::ClanSendCardBrag, config_.clansSendMessageEndpoint,
+    return ClanFlow(NetworkRequestType::ClanSendCardBrag,
                     {{"message_type", Text(ClanMessageTypeText::CardAdvertisement)},
                      {"brag_base", Text(base)},
                      {"brag_rarity", Text(rarity)},
@@ -299,45 +292,42 @@ Promise<> DefaultApiServer::ClanSendCardBrag(CardBaseId base, CardRarity rarity,
                     Screen::Free, &Ignore);
 }
 Promise<std::vector<ClanMessage>> DefaultApiServer::ClanPollMessages(std::int64_t lastNanostamp) {
-    return ClanFlow(NetworkRequestType::ClanPollMessages, config_.clansPollMessagesEndpoint,
-                    {{"last_nanostamp", Text(lastNanostamp)}}, Screen::Free,
+    return ClanFlow(NetworkRequestType::ClanPollMessages, {{"last_nanostamp", Text(lastNanostamp)}}, Screen::Free,
                     [](const Json& answer) { return LoadList<ClanMessage>(answer, "ClanMessages"); });
 }
 
 Promise<> DefaultApiServer::ClanRequestResource(const std::string& materialKey, std::int32_t count) {
     return ClanFlow(
-        NetworkRequestType::ClanRequestResource, config_.clansRequestResourceEndpoint,
+        NetworkRequestType::ClanRequestResource,
         {{"action_type", Text(ClanActionType::MaterialRequest)}, {"material_key", materialKey}, {"max", Text(count)}},
         Screen::Blocked, &Ignore);
 }
 Promise<> DefaultApiServer::ClanDonateResource(std::int64_t requestIdentifier, std::int32_t count) {
-    return ClanFlow(NetworkRequestType::ClanDonateResource, config_.clansDonateResourceEndpoint,
+    return ClanFlow(NetworkRequestType::ClanDonateResource,
                     {{"action_type", Text(ClanActionType::MaterialGift)},
                      {"ident", Text(requestIdentifier)},
                      {"count", Text(count)}},
                     Screen::Free, &Ignore);
 }
 Promise<std::vector<ClanResourceRequest>> DefaultApiServer::ClanPollResourceRequests() {
-    return ClanFlow(NetworkRequestType::ClanPollResourceRequests, config_.clansPollResourceRequestsEndpoint,
-                    {{"ident", "0"}}, Screen::Free,
+    return ClanFlow(NetworkRequestType::ClanPollResourceRequests, {{"ident", "0"}}, Screen::Free,
                     [](const Json& answer) { return LoadList<ClanResourceRequest>(answer, "ClanResourceRequests"); });
 }
 Promise<std::vector<ClanResourceDonation>> DefaultApiServer::ClanPollResourceDonationsForRequest(
     std::int64_t identifier) {
-    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsForRequest, config_.clansPollResourceRequestsEndpoint,
-                    {{"ident", Text(identifier)}}, Screen::Free,
+    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsForRequest, {{"ident", Text(identifier)}},
+                    Screen::Free,
                     [](const Json& answer) { return LoadList<ClanResourceDonation>(answer, "ClanResourceDonations"); });
 }
 Promise<DefaultApiServer::DonationsOfWeek> DefaultApiServer::ClanPollResourceDonationsOfWeek() {
-    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsOfWeek, config_.clansDonatorOfWeekEndpoint, {},
-                    Screen::Free, [](const Json& answer) {
-                        DonationsOfWeek week{LoadList<ClanPlayerDonation>(answer, "ClanPlayerDonations"), std::nullopt};
-                        const Json& own = answer["ClanPlayerDonationOwn"];
-                        if (own.GetKind() == Json::Kind::Object) {
-                            week.own = TryRead(own, "ClanPlayerDonationOwn", &LoadItem<ClanPlayerDonation>);
-                        }
-                        return week;
-                    });
+    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsOfWeek, {}, Screen::Free, [](const Json& answer) {
+        DonationsOfWeek week{LoadList<ClanPlayerDonation>(answer, "ClanPlayerDonations"), std::nullopt};
+        const Json& own = answer["ClanPlayerDonationOwn"];
+        if (own.GetKind() == Json::Kind::Object) {
+            week.own = TryRead(own, "ClanPlayerDonationOwn", &LoadItem<ClanPlayerDonation>);
+        }
+        return week;
+    });
 }
 
 }  // namespace Qarn

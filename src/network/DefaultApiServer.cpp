@@ -36,14 +36,6 @@ constexpr std::int32_t DefaultPingInterval = 15;
 constexpr int NoSuchPlayer = 410;
 constexpr int SessionReplaced = 440;  // another device has logged in
 
-std::string GetUri(const std::string& root, const std::string& endpoint) {
-    Logging::Assert(!endpoint.empty(), "Endpoint is null or empty!");
-    Logging::Assert(!root.ends_with('/'), "Base url can't end in slash character!");
-    Logging::Assert(endpoint.starts_with('/'), "Endpoint must begin with slash character!");
-    Logging::Assert(endpoint.find("//") == endpoint.npos, "No // allowed in uri!");
-    return root + endpoint;
-}
-
 void Compress(HttpRequest& request) {
     std::string& body = std::get<std::string>(request.body);
     if (body.size() < ShortestCompressed) return;
@@ -205,6 +197,14 @@ DefaultApiServer::Headers DefaultApiServer::FileAccessHeaders(std::string_view b
 
 // --- Sending
 
+std::string DefaultApiServer::GetUri(const std::string& endpoint) const {
+    Logging::Assert(!endpoint.empty(), "Endpoint is null or empty!");
+    Logging::Assert(!urls_.RootUrl().ends_with('/'), "Base url can't end in slash character!");
+    Logging::Assert(endpoint.starts_with('/'), "Endpoint must begin with slash character!");
+    Logging::Assert(endpoint.find("//") == endpoint.npos, "No // allowed in uri!");
+    return urls_.RootUrl() + endpoint;
+}
+
 Promise<HttpResponse> DefaultApiServer::Receive(HttpRequest request) {
     const std::string url = request.url;
     NetworkTimeManager& clock = NetworkTimeManager::Instance();
@@ -278,11 +278,11 @@ void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr
 // --- The account
 
 static std::string ReadBody(HttpResponse& response) { return std::move(response.body); }
-static Json ReadJson(HttpResponse& response) { return ParseJson(response.body); }
-static void Ignore(HttpResponse&) {}
+
+Json DefaultApiServer::ReadJson(HttpResponse& response) { return ParseJson(response.body); }
 
 Promise<UserCredentials> DefaultApiServer::CreateUser() {
-    HttpRequest request{.url = GetUri(urls_.RootUrl(), config_.createUserEndpoint), .headers = DefaultHeaders()};
+    HttpRequest request{.headers = DefaultHeaders()};
     return Flow(NetworkRequestType::CreateUser, std::move(request), [this](HttpResponse& response) {
         const Json json = ParseJson(response.body);
         Qarn::UserCredentials user{json["Id"].AsText(), json["Password"].AsText()};
@@ -296,11 +296,10 @@ Promise<UserCredentials> DefaultApiServer::CreateUser() {
 Promise<UserCredentials> DefaultApiServer::CreateNextUser(PlayerSaveData& save) {
     constexpr auto Type = NetworkRequestType::CreateUser;
     const std::string body = PendingStore{.document = PrintJson(save.Save())}.Body();
-    const Json answer = co_await Flow(
-        Type, {.url = GetUri(urls_.RootUrl(), config_.createUserEndpoint), .headers = DefaultHeaders()}, &ReadJson);
+    const Json answer = co_await Flow(Type, {.headers = DefaultHeaders()}, &ReadJson);
     const Qarn::UserCredentials user{answer["Id"].AsText(), answer["Password"].AsText()};
     HttpRequest store{.method = HttpMethod::Post,
-                      .url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint),
+                      .url = GetUri(config_[NetworkRequestType::Save]),
                       .headers = AccountHeaders(user, body),
                       .body = body};
     store.headers.push_back({"X-SESSION", PrintJson(answer["Session"])});
@@ -317,11 +316,8 @@ Promise<> DefaultApiServer::DeleteUser() {
 Promise<> DefaultApiServer::DeleteNow() {
     if (!userCredentials_) co_return;  // a login has found out that it is deleted
     try {
-        co_await Flow(NetworkRequestType::DeleteUser,
-                      {.method = HttpMethod::Post,
-                       .url = GetUri(urls_.RootUrl(), config_.deleteUserEndpoint),
-                       .headers = SessionHeaders()},
-                      &Ignore);
+        co_await Flow(NetworkRequestType::DeleteUser, {.method = HttpMethod::Post, .headers = SessionHeaders()},
+                      &ReadNothing);
     } catch (const ServerRequestException& error) {
         // An earlier request may have deleted it, whose answer was lost.
         if (error.Status() != NoSuchPlayer) throw;
@@ -353,12 +349,10 @@ Promise<> DefaultApiServer::LoginNow() {
         if (account != userCredentials_ && !saveFiles_->MayComeFrom(account.username)) continue;
         bool isDeleted = false;
         try {
-            co_await Flow(
-                NetworkRequestType::LoginUser,
-                {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = AccountHeaders(account)},
-                [this](HttpResponse& response) {
-                    if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
-                });
+            co_await Flow(NetworkRequestType::LoginUser, {.headers = AccountHeaders(account)},
+                          [this](HttpResponse& response) {
+                              if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
+                          });
         } catch (const ServerRequestException& error) {
             isDeleted = error.Status() == NoSuchPlayer;
             if (!isDeleted) throw;
@@ -373,52 +367,39 @@ Promise<> DefaultApiServer::LoginNow() {
 }
 
 Promise<std::optional<UserCredentials>> DefaultApiServer::GetNonFirebaseAuthEntity(std::string authId) {
-    co_return co_await Flow(NetworkRequestType::GetNonFirebaseAuthEntity,
-                            {.method = HttpMethod::Post,
-                             .url = GetUri(urls_.RootUrl(), config_.getNonFirebaseAuthEntityEndpoint),
-                             .headers = AuthAccessHeader(authId),
-                             .body = authId},
-                            [](HttpResponse& response) -> std::optional<Qarn::UserCredentials> {
-                                const Json json = ParseJson(response.body);
-                                if (!json.Has("username") || !json.Has("password")) return std::nullopt;
-                                return Qarn::UserCredentials{json["username"].AsText(), json["password"].AsText()};
-                            });
+    return Post(NetworkRequestType::GetNonFirebaseAuthEntity, std::move(authId),
+                [](HttpResponse& response) -> std::optional<Qarn::UserCredentials> {
+                    const Json json = ParseJson(response.body);
+                    if (!json.Has("username") || !json.Has("password")) return std::nullopt;
+                    return Qarn::UserCredentials{json["username"].AsText(), json["password"].AsText()};
+                });
 }
 
 Promise<> DefaultApiServer::RegisterNonFirebaseAuthEntity(std::string authId) {
-    co_await Flow(NetworkRequestType::RegisterNonFirebaseAuthEntity,
-                  {.method = HttpMethod::Post,
-                   .url = GetUri(urls_.RootUrl(), config_.registerNonFirebaseAuthEntityEndpoint),
-                   .headers = AuthAccessHeader(authId),
-                   .body = authId},
-                  &Ignore);
+    return Post(NetworkRequestType::RegisterNonFirebaseAuthEntity, std::move(authId), &ReadNothing);
 }
 
 Promise<std::optional<SiwaAuthEntity>> DefaultApiServer::SiwaAuthValidation(std::string identityToken) {
-    co_return co_await Flow(NetworkRequestType::ValidateSiwa,
-                            {.method = HttpMethod::Post,
-                             .url = GetUri(urls_.RootUrl(), config_.siwaValidation),
-                             .headers = AuthAccessHeader(identityToken),
-                             .body = identityToken},
-                            [](HttpResponse& response) -> std::optional<SiwaAuthEntity> {
-                                const Json json = ParseJson(response.body);
-                                if (!json.Has("authId") || !json.Has("email")) return std::nullopt;
-                                return SiwaAuthEntity{json["authId"].AsText(), json["email"].AsText()};
-                            });
+    return Post(NetworkRequestType::ValidateSiwa, std::move(identityToken),
+                [](HttpResponse& response) -> std::optional<SiwaAuthEntity> {
+                    const Json json = ParseJson(response.body);
+                    if (!json.Has("authId") || !json.Has("email")) return std::nullopt;
+                    return SiwaAuthEntity{json["authId"].AsText(), json["email"].AsText()};
+                });
 }
 
 Promise<Json> DefaultApiServer::AskSignIn(std::string name, Json request) {
     const std::string body = PrintJson(request);
     co_return co_await Flow(NetworkRequestType::ValidateSiwa,
                             {.method = HttpMethod::Post,
-                             .url = GetUri(urls_.RootUrl(), config_.signInEndpoint + '/' + name),
+                             .url = GetUri(config_.signInEndpoint + '/' + name),
                              .headers = AuthAccessHeader(body),
                              .body = body},
                             &ReadJson);
 }
 
 Promise<> DefaultApiServer::OpenLink(std::string path) {
-    return Flow(NetworkRequestType::ValidateSiwa, {.url = GetUri(urls_.RootUrl(), path)}, &Ignore);
+    return Flow(NetworkRequestType::ValidateSiwa, {.url = GetUri(path)}, &ReadNothing);
 }
 
 // --- The document
@@ -433,9 +414,7 @@ Promise<> DefaultApiServer::RunAfter(Promise<> previous, std::function<Promise<>
 }
 
 Promise<std::string> DefaultApiServer::LoadText(Headers headers) {
-    return Flow(NetworkRequestType::Load,
-                {.url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint), .headers = std::move(headers)},
-                &ReadBody);
+    return Flow(NetworkRequestType::Load, {.headers = std::move(headers)}, &ReadBody);
 }
 
 // Returns the first document that can be used, or null.
@@ -548,7 +527,7 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     const Qarn::UserCredentials user = RequireUser();
     HttpRequest request = co_await Engine::Workers::Run([store, isWritten, user, keys = keys_, file = saveFiles_] {
         if (!isWritten) file->Write(*store);
-        HttpRequest prepared{.method = HttpMethod::Post, .url = {}, .body = store->Body()};
+        HttpRequest prepared{.method = HttpMethod::Post, .body = store->Body()};
         prepared.headers = {{"X-SIGNATURE", CalculateSignature(std::get<std::string>(prepared.body), user, keys)}};
         Compress(prepared);
         return prepared;
@@ -556,7 +535,6 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     if (store->session.empty() || store->session != documentSession_) {
         throw ServerRequestException("The document waits for the next login", 0);
     }
-    request.url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint);
     for (Engine::HttpField& header : DefaultHeaders()) request.headers.push_back(std::move(header));
     request.headers.push_back({"X-USER-ID", user.username});
     request.headers.push_back({"X-SESSION", store->session});
@@ -582,7 +560,6 @@ HttpRequest DefaultApiServer::PingRequest() const {
     Headers headers = SessionHeaders();
     std::erase_if(headers, [](const Engine::HttpField& header) { return header.name == "Content-Type"; });
     return {.method = HttpMethod::Post,
-            .url = GetUri(urls_.RootUrl(), config_.pingEndpoint),
             .headers = std::move(headers),
             .body = HttpForm{{"AdminCommandSeq", number(&PlayerSaveTracker::AdminCommandSeq)},
                              {"GlobalAdminCommandSeq", number(&PlayerSaveTracker::GlobalAdminCommandSeq)}}};
@@ -605,10 +582,7 @@ Promise<std::int32_t> DefaultApiServer::ForcePing() {
 }
 
 Promise<Json> DefaultApiServer::SendReceiptForValidation(std::string receipt) {
-    HttpRequest request{.method = HttpMethod::Post,
-                        .url = GetUri(urls_.RootUrl(), config_.paymentValidationEndPoint),
-                        .headers = FileAccessHeaders(receipt),
-                        .body = receipt};
+    HttpRequest request{.method = HttpMethod::Post, .headers = FileAccessHeaders(receipt), .body = receipt};
     Compress(request);
     co_return co_await Flow(NetworkRequestType::SendReceipt, std::move(request), &ReadJson);
 }
@@ -616,79 +590,58 @@ Promise<Json> DefaultApiServer::SendReceiptForValidation(std::string receipt) {
 static bool IsYes(HttpResponse& response) { return response.body == "1"; }
 
 Promise<bool> DefaultApiServer::CheckGdpr() {
-    return Flow(NetworkRequestType::CheckGdpr,
-                {.url = GetUri(urls_.RootUrl(), config_.gdprEndpoint), .headers = SessionHeaders()}, &IsYes);
+    return Flow(NetworkRequestType::CheckGdpr, {.headers = SessionHeaders()}, &IsYes);
 }
 Promise<bool> DefaultApiServer::CheckChina() {
     urls_.isInChina = true;
-    return Flow(NetworkRequestType::CheckChina, {.url = GetUri(urls_.RootUrl(), config_.checkChinaEndpoint)},
+    return Flow(NetworkRequestType::CheckChina, {},
                 [this](HttpResponse& response) { return urls_.isInChina = IsYes(response); });
 }
 
-Promise<Json> DefaultApiServer::GetFeed(NetworkRequestType type, const std::string& endpoint) {
-    return Flow(type, {.url = GetUri(urls_.RootUrl(), endpoint), .headers = SessionHeaders()}, &ReadJson);
-}
-Promise<Json> DefaultApiServer::GetInvasions() {
-    return GetFeed(NetworkRequestType::GetInvasions, config_.invasionEndpoint);
-}
-Promise<Json> DefaultApiServer::GetAssaults() {
-    return GetFeed(NetworkRequestType::GetAssaults, config_.assaultEndpoint);
-}
-Promise<Json> DefaultApiServer::GetSchedules() {
-    return GetFeed(NetworkRequestType::GetSchedules, config_.scheduleEndpoint);
+Promise<Json> DefaultApiServer::Get(NetworkRequestType type) {
+    return Flow(type, {.headers = SessionHeaders()}, &ReadJson);
 }
 Promise<Json> DefaultApiServer::GetUserMonthlyXp() {
-    return GetFeed(NetworkRequestType::Load, config_.getUserMonthlyXpEndpoint);
+    return Flow(NetworkRequestType::Load,
+                {.url = GetUri(config_.getUserMonthlyXpEndpoint), .headers = SessionHeaders()}, &ReadJson);
 }
 
 Promise<Json> DefaultApiServer::GetUserDetails(std::string username) {
     Headers headers = DefaultHeaders();
     headers.push_back({"X-USER-ID", std::move(username)});
-    return Flow(NetworkRequestType::Load,
-                {.url = GetUri(urls_.RootUrl(), config_.playerDetailsEndpoint), .headers = std::move(headers)},
+    return Flow(NetworkRequestType::Load, {.url = GetUri(config_.playerDetailsEndpoint), .headers = std::move(headers)},
                 &ReadJson);
 }
 
 Promise<Json> DefaultApiServer::GetInboxMessages(std::int32_t sequenceNumber) {
     HttpRequest request = PingRequest();
-    request.url = GetUri(urls_.RootUrl(), config_.inboxMessagesEndpoint);
     request.body = HttpForm{{"InboxMessageSeq", std::to_string(sequenceNumber)}};
     return Flow(NetworkRequestType::GetInboxMessages, std::move(request), &ReadJson);
 }
 
-Promise<> DefaultApiServer::StoreIdentifiers(NetworkRequestType type, std::string endpoint, Json json) {
-    const std::string body = PrintJson(json);
-    co_await Flow(type,
-                  {.method = HttpMethod::Post,
-                   .url = GetUri(urls_.RootUrl(), endpoint),
-                   .headers = AuthAccessHeader(body),
-                   .body = body},
-                  &Ignore);
-}
-Promise<Json> DefaultApiServer::GetIdentifiers(NetworkRequestType type, std::string endpoint) {
-    co_return co_await Flow(type, {.url = GetUri(urls_.RootUrl(), endpoint), .headers = AuthAccessHeader("")},
-                            &ReadJson);
+Promise<Json> DefaultApiServer::GetIdentifiers(NetworkRequestType type) {
+    co_return co_await Flow(type, {.headers = AuthAccessHeader("")}, &ReadJson);
 }
 // Returns an empty text if there is no such member.
 static std::string TextOf(const Json& json, const char* key) { return json.Has(key) ? json[key].AsText() : ""; }
 
 Promise<> DefaultApiServer::StoreAndroidIdentifiers(std::string advertisingId) {
-    return StoreIdentifiers(NetworkRequestType::AndroidIdentifiers, config_.androidIdentifiersEndPoint,
-                            Json::Object("GoogleAdvertisingId", std::move(advertisingId)));
+    return Post(NetworkRequestType::AndroidIdentifiers,
+                PrintJson(Json::Object("GoogleAdvertisingId", std::move(advertisingId))), &ReadNothing);
 }
 Promise<AndroidIdentifiers> DefaultApiServer::GetAndroidIdentifiers() {
-    return GetIdentifiers(NetworkRequestType::AndroidIdentifiers, config_.androidIdentifiersEndPoint)
-        .Then([](const Json& json) { return AndroidIdentifiers{TextOf(json, "GoogleAdvertisingId")}; });
+    return GetIdentifiers(NetworkRequestType::AndroidIdentifiers).Then([](const Json& json) {
+        return AndroidIdentifiers{TextOf(json, "GoogleAdvertisingId")};
+    });
 }
 Promise<> DefaultApiServer::StoreIOSIdentifiers(std::string idfa, std::string idfv) {
-    return StoreIdentifiers(NetworkRequestType::IOSIdentifiers, config_.iOSIdentifiersEndPoint,
-                            Json::Object("idfa", std::move(idfa), "idfv", std::move(idfv)));
+    return Post(NetworkRequestType::IOSIdentifiers,
+                PrintJson(Json::Object("idfa", std::move(idfa), "idfv", std::move(idfv))), &ReadNothing);
 }
 Promise<IOSIdentifiers> DefaultApiServer::GetIOSIdentifiers() {
-    return GetIdentifiers(NetworkRequestType::IOSIdentifiers, config_.iOSIdentifiersEndPoint)
-        .Then([](const Json& json) {
-            return IOSIdentifiers{TextOf(json, "idfa"), TextOf(json, "idfv")};
-        });
+    return GetIdentifiers(NetworkRequestType::IOSIdentifiers).Then([](const Json& json) {
+        return IOSIdentifiers{TextOf(json, "idfa"), TextOf(json, "idfv")};
+    });
 }
 
 Promise<> DefaultApiServer::ReportChest(ChestId chest, std::int32_t count) {
@@ -696,13 +649,12 @@ Promise<> DefaultApiServer::ReportChest(ChestId chest, std::int32_t count) {
         Json::Object("chestId", Engine::Enum::Describe(chest), "chestCount", count, "useProductionServer", true));
     co_await Flow(NetworkRequestType::ReportChest,
                   {.method = HttpMethod::Post,
-                   .url = GetUri(urls_.RootUrl(), config_.reportChestsEndpoint),
                    .headers = {{"X-APP-ID", keys_.appId},
                                {"X-USER-ID", RequireUser().username},
                                {"Content-Type", "application/json"},
                                {"X-SIGNATURE", CalculateSignature(body, RequireUser(), keys_)}},
                    .body = body},
-                  &Ignore);
+                  &ReadNothing);
 }
 
 }  // namespace Qarn

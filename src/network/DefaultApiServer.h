@@ -142,9 +142,9 @@ public:
     // Finds out whether the servers' addresses for China are used.
     Engine::Promise<bool> CheckChina();
     bool IsInChina() const { return urls_.isInChina; }
-    Engine::Promise<Json> GetInvasions();
-    Engine::Promise<Json> GetAssaults();
-    Engine::Promise<Json> GetSchedules();
+    Engine::Promise<Json> GetInvasions() { return Get(NetworkRequestType::GetInvasions); }
+    Engine::Promise<Json> GetAssaults() { return Get(NetworkRequestType::GetAssaults); }
+    Engine::Promise<Json> GetSchedules() { return Get(NetworkRequestType::GetSchedules); }
     Engine::Promise<Json> GetInboxMessages(std::int32_t sequenceNumber);
     Engine::Promise<Json> GetUserMonthlyXp();
     Engine::Promise<Json> GetUserDetails(std::string username);
@@ -214,11 +214,13 @@ private:
     Headers FileAccessHeaders(std::string_view body) const;
     const Qarn::UserCredentials& RequireUser() const;
 
-    // Sends a request. `read` turns the answer into the result, and may throw.
+    // Sends a request, to the path of its type if it has no URL. `read` turns the answer into the result, and may
+    // throw.
     template <class Read>
     auto Flow(NetworkRequestType type, Engine::HttpRequest request, Read read) {
         using Result = std::invoke_result_t<Read&, Engine::HttpResponse&>;
         Engine::Promise<Result> result;
+        if (request.url.empty()) request.url = GetUri(config_[type]);
         Receive(std::move(request))
             .Then(this,
                   [this, type, result, read](Engine::HttpResponse response) mutable {
@@ -242,11 +244,22 @@ private:
         ShowWaitingScreen(true);
         return Flow(type, std::move(request), std::move(read)).Finally([] { ShowWaitingScreen(false); });
     }
+    // Sends a text, with the player's signature.
+    template <class Read>
+    auto Post(NetworkRequestType type, std::string body, Read read)
+        -> Engine::Promise<std::invoke_result_t<Read&, Engine::HttpResponse&>> {
+        Engine::HttpRequest request{.method = Engine::HttpMethod::Post, .headers = AuthAccessHeader(body)};
+        request.body = std::move(body);
+        co_return co_await Flow(type, std::move(request), std::move(read));
+    }
+    // Sends a request without a body.
+    Engine::Promise<Json> Get(NetworkRequestType type);
+    static Json ReadJson(Engine::HttpResponse& response);
+    static void ReadNothing(Engine::HttpResponse&) {}
+    std::string GetUri(const std::string& endpoint) const;
     Engine::Promise<Engine::HttpResponse> Receive(Engine::HttpRequest request);
     static void ShowWaitingScreen(bool show);
-    Engine::Promise<Json> GetFeed(NetworkRequestType type, const std::string& endpoint);
-    Engine::Promise<> StoreIdentifiers(NetworkRequestType type, std::string endpoint, Json json);
-    Engine::Promise<Json> GetIdentifiers(NetworkRequestType type, std::string endpoint);
+    Engine::Promise<Json> GetIdentifiers(NetworkRequestType type);
     Engine::HttpRequest PingRequest() const;
     // Returns a function that reads the answer, and returns the seconds until the next ping.
     std::function<std::int32_t(Engine::HttpResponse&)> PingReader();
@@ -255,9 +268,9 @@ private:
     // Sends a request to the clan server. An empty form is sent as a filler. `read` gets the JSON of a success.
     enum class Screen { Free, Blocked };
     template <class Read>
-    auto ClanFlow(NetworkRequestType type, std::string endpoint, Engine::HttpForm form, Screen screen, Read read)
+    auto ClanFlow(NetworkRequestType type, Engine::HttpForm form, Screen screen, Read read)
         -> Engine::Promise<std::invoke_result_t<Read&, const Json&>>;
-    Engine::HttpRequest ClanRequest(const std::string& endpoint, std::string body) const;
+    Engine::HttpRequest ClanRequest(NetworkRequestType type, std::string body) const;
 
     void SwitchTo(const Qarn::UserCredentials& account);
     void LeaveAccount();

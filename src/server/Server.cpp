@@ -165,7 +165,7 @@ Server::Server(ServerSetup setup)
       db_(BeginToFill(OpenDatabase(setup_))),
       clock_(db_, setup_.deviceClock),
       clans_(db_, setup_.clans),
-      signIns_(db_, setup_.paths.signInEndpoint + "/confirm/", setup_.isHosted) {
+      signIns_(db_, paths_.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.CreateTables(Tables);
     UpdateNews();
     try {
@@ -176,39 +176,42 @@ Server::Server(ServerSetup setup)
         Logging::LogError(error.what());
     }
 
-    const ApiServerConfig& paths = setup_.paths;
+    using enum NetworkRequestType;
     using enum HttpMethod;
     using enum Access;
     using enum Use;
-    AddRoute(Get, paths.createUserEndpoint, Everyone, Stores, &Server::CreateUser);
-    AddRoute(Post, paths.deleteUserEndpoint, Owner, Stores, &Server::DeleteUser);
-    AddRoute(Get, paths.loginUserEndpoint, Login, ByItself, &Server::LoginUser);
-    AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Player, Reads, &Server::GetIdentity);
-    AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Player, Stores, &Server::RegisterIdentity);
-    AddRoute(Post, paths.siwaValidation, Player, Stores, &Server::ValidateIdentity);
-    AddRoute(Get, paths.signInEndpoint + "/confirm/", Everyone, Stores, &Server::ConfirmEmail);
+    AddRoute(Get, paths_[CreateUser], Everyone, Stores, &Server::CreateUser);
+    AddRoute(Post, paths_[DeleteUser], Owner, Stores, &Server::DeleteUser);
+    AddRoute(Get, paths_[LoginUser], Login, ByItself, &Server::LoginUser);
+    AddRoute(Post, paths_[GetNonFirebaseAuthEntity], Player, Reads, &Server::GetIdentity);
+    AddRoute(Post, paths_[RegisterNonFirebaseAuthEntity], Player, Stores, &Server::RegisterIdentity);
+    AddRoute(Post, paths_[ValidateSiwa], Player, Stores, &Server::ValidateIdentity);
+    AddRoute(Get, paths_.signInEndpoint + "/confirm/", Everyone, Stores, &Server::ConfirmEmail);
     signIns_.AddRoutes([&](std::string_view name, SignInService::Handler handler) {
-        AddRoute(Post, fmt::format("{}/{}", paths.signInEndpoint, name), Player, ByItself,
+        AddRoute(Post, fmt::format("{}/{}", paths_.signInEndpoint, name), Player, ByItself,
                  [this, handler = std::move(handler)](const Call& call) { return SignIn(call, handler); });
     });
-    AddRoute(Get, paths.gamestateFileEndpoint, Player, ByItself, &Server::LoadDocument);
-    AddRoute(Post, paths.gamestateFileEndpoint, Owner, ByItself, &Server::StoreDocument);
-    AddRoute(Get, paths.playerDetailsEndpoint, Everyone, ByItself, &Server::GetUserDetails);
-    AddRoute(Get, paths.getUserMonthlyXpEndpoint, Session, Reads, &Server::GetMonthlyXp);
-    AddRoute(Post, paths.pingEndpoint, Session, Reads, &Server::Ping);
-    AddRoute(Post, paths.paymentValidationEndPoint, Player, ByItself, &Server::ValidateReceipt);
-    AddRoute(Get, paths.gdprEndpoint, Session, ByItself, &Server::AnswerNo);
-    AddRoute(Get, paths.checkChinaEndpoint, Everyone, ByItself, &Server::AnswerNo);
-    for (const std::string& path : {paths.androidIdentifiersEndPoint, paths.iOSIdentifiersEndPoint}) {
+    AddRoute(Get, paths_[Save], Player, ByItself, &Server::LoadDocument);
+    AddRoute(Post, paths_[Save], Owner, ByItself, &Server::StoreDocument);
+    AddRoute(Get, paths_.playerDetailsEndpoint, Everyone, ByItself, &Server::GetUserDetails);
+    AddRoute(Get, paths_.getUserMonthlyXpEndpoint, Session, Reads, &Server::GetMonthlyXp);
+    AddRoute(Post, paths_[Ping], Session, Reads, &Server::Ping);
+    AddRoute(Post, paths_[SendReceipt], Player, ByItself, &Server::ValidateReceipt);
+    const auto answerNo = [](const Call&) { return RespondWithText("0"); };
+    AddRoute(Get, paths_[CheckGdpr], Session, ByItself, answerNo);
+    AddRoute(Get, paths_[CheckChina], Everyone, ByItself, answerNo);
+    for (const std::string& path : {paths_[AndroidIdentifiers], paths_[IOSIdentifiers]}) {
         AddRoute(Post, path, Player, ByItself, &Server::StoreIdentifiers);
         AddRoute(Get, path, Player, Reads, &Server::GetIdentifiers);
     }
-    AddRoute(Get, paths.invasionEndpoint, Session, ByItself, &Server::GetInvasions);
-    AddRoute(Get, paths.assaultEndpoint, Session, ByItself, &Server::GetAssaults);
-    AddRoute(Get, paths.scheduleEndpoint, Session, ByItself, &Server::GetSchedules);
-    AddRoute(Post, paths.inboxMessagesEndpoint, Session, Reads, &Server::GetInboxMessages);
-    AddRoute(Post, paths.reportChestsEndpoint, Player, ByItself, &Server::Accept);
-    clans_.AddRoutes(paths, [this](const std::string& path, ClanService::Handler handler) {
+    AddRoute(Get, paths_[GetInvasions], Session, ByItself,
+             [this](const Call& call) { return Respond(EventSchedule::Invasions(setup_, call.now)); });
+    AddRoute(Get, paths_[GetAssaults], Session, ByItself,
+             [this](const Call& call) { return Respond(EventSchedule::Assaults(setup_, call.now)); });
+    AddRoute(Get, paths_[GetSchedules], Session, ByItself, &Server::GetSchedules);
+    AddRoute(Post, paths_[GetInboxMessages], Session, Reads, &Server::GetInboxMessages);
+    AddRoute(Post, paths_[ReportChest], Player, ByItself, [](const Call&) { return RespondWithText(""); });
+    clans_.AddRoutes(paths_, [this](const std::string& path, ClanService::Handler handler) {
         AddRoute(Post, path, Clan, Stores, std::move(handler));
     });
 }
@@ -327,7 +330,7 @@ const Server::Route& Server::ReadHeaders(Call& call) {
 
     // Clan requests have a protocol of their own.
     const auto protocol = Engine::ParseNumber<int>(call.Header("X-PROTOCOL"));
-    const auto ownProtocol = Engine::ParseNumber<int>(setup_.paths.serverProtocol);
+    const auto ownProtocol = Engine::ParseNumber<int>(paths_.serverProtocol);
     if (route.access != Access::Clan && protocol && protocol != ownProtocol) {
         const bool isOld = protocol < ownProtocol;
         throw ServerRefusal(isOld ? 418 : 419, isOld ? "The game is too old" : "The game is too new");
@@ -778,14 +781,6 @@ HttpResponse Server::GetIdentifiers(const Call& call) {
                    PathOf(call.request.url));
     return RespondWithText(row ? row.Text(0) : "{}");
 }
-
-HttpResponse Server::AnswerNo(const Call&) { return RespondWithText("0"); }
-
-HttpResponse Server::Accept(const Call&) { return RespondWithText(""); }
-
-HttpResponse Server::GetInvasions(const Call& call) { return Respond(EventSchedule::Invasions(setup_, call.now)); }
-
-HttpResponse Server::GetAssaults(const Call& call) { return Respond(EventSchedule::Assaults(setup_, call.now)); }
 
 // The week that begins on the game's birthday: the one that runs, or the next.
 static EventPeriod::Event Anniversary(Engine::DateTime now) {

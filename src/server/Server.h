@@ -14,6 +14,7 @@
 
 #include "data/json/Json.h"
 #include "engine/http/Http.h"
+#include "network/ApiServerConfig.h"
 #include "server/ClanService.h"
 #include "server/Database.h"
 #include "server/PlayerMail.h"
@@ -116,9 +117,6 @@ private:
     Engine::HttpResponse ValidateReceipt(const Call& call);
     Engine::HttpResponse StoreIdentifiers(const Call& call);
     Engine::HttpResponse GetIdentifiers(const Call& call);
-    Engine::HttpResponse AnswerNo(const Call& call);
-    Engine::HttpResponse GetInvasions(const Call& call);
-    Engine::HttpResponse GetAssaults(const Call& call);
     Engine::HttpResponse GetSchedules(const Call& call);
     Engine::HttpResponse GetInboxMessages(const Call& call);
     // Adds the news of the game that the server doesn't have yet, and corrects the others.
@@ -127,7 +125,6 @@ private:
     std::int64_t NextMailNumber(Engine::DateTime now);
     // The number of the last news or gift that was sent before the account began. It gets only later ones.
     std::int64_t MailBefore(const std::string& username);
-    Engine::HttpResponse Accept(const Call& call);
 
     // Calls a function, which sees only what is on the disk.
     void Read(const std::function<void()>& read);
@@ -142,6 +139,7 @@ private:
     void EndBatch();
 
     const ServerSetup setup_;
+    const ApiServerConfig paths_ = ApiServerConfig::Require();
     std::unordered_map<std::string, Route> routes_;  // by method and path: "GET /save"
     std::atomic<int> arriving_ = 0;                  // threads that wait for the mutex to change something
     std::mutex mutex_;                               // guards all below

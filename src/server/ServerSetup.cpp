@@ -17,7 +17,6 @@ namespace Qarn {
 
 ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) {
     ServerSetup setup;
-    setup.paths = ApiServerConfig::Require();
     setup.keys = ServerKeys::FromSettings();
     for (const auto& invasion : configuration.InvasionsData().GetInvasions()) setup.invasions.push_back(invasion.id);
     for (const auto& assault : configuration.AssaultsData().Assaults()) setup.assaults.push_back(assault.id);

@@ -7,7 +7,6 @@
 #include "data/json/Json.h"
 #include "map/AssaultId.h"
 #include "map/InvasionId.h"
-#include "network/ApiServerConfig.h"
 #include "network/Signatures.h"
 #include "server/ClanService.h"
 #include "server/ServerClock.h"
@@ -22,7 +21,6 @@ class LibraryManager;
 // What a server needs to know when it starts.
 struct ServerSetup {
     std::string database = ":memory:";  // path of the file
-    ApiServerConfig paths;
     ServerKeys keys;
     // These events take turns.
     std::vector<InvasionId> invasions;

@@ -20,7 +20,6 @@ inline const ServerKeys TestKeys{.requestSalt = "salt", .clanRequestKey = "abcde
 inline ServerSetup TestSetup(std::string database = ":memory:") {
     ServerSetup setup;
     setup.database = std::move(database);
-    setup.paths = ApiServerConfig::Require();
     setup.keys = TestKeys;
     return setup;
 }

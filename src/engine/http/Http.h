@@ -27,7 +27,7 @@ enum class HttpMethod { Get, Post };
 // A request to be sent with Http::Send.
 struct HttpRequest {
     HttpMethod method = HttpMethod::Get;
-    std::string url;
+    std::string url = {};
     std::vector<HttpField> headers = {};
     std::variant<std::string, HttpForm> body = {};  // UTF-8 text, binary data or a form
     // Type of the body, unless it is a form. A header "Content-Type" overrides it.
