@@ -163,6 +163,8 @@ void ChestsSaveData::Claim(ChestId id) {
         SetChestResetTime(id, CooldownEnd(*generator));
     } else if (generator->type == ChestGeneratorType::MATERIAL) {
         GameManager::PlayerSave()->SubtractMaterial(generator->materialId, count * generator->count);
+    } else if (count > 0) {
+        ForceAddChestSaveSlot(id).resetTime.reset();  // the next wait begins when the chest is opened
     }
     AddChest(id, count);
 }
@@ -179,7 +181,7 @@ void ChestsSaveData::SetChestResetTime(ChestId id, Engine::DateTime time) {
 
 Engine::TimeSpan ChestsSaveData::GetCooldownLeft(ChestId id) {
     const ChestSaveSlot* slot = FindChestSaveSlot(id);
-    if (!slot || !slot->resetTime) return {};  // the player has none yet, or only from elsewhere, such as a raid
+    if (!slot || !slot->resetTime) return {};  // the player has none yet, or hasn't opened the free one
 
     // If the server's clock was ahead when the cooldown began, and has been corrected since, it begins anew. Otherwise
     // the player might wait for years.

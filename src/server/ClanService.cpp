@@ -23,7 +23,7 @@ constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
 constexpr std::size_t LongestCode = 1000;                   // bytes of an emblem, or of what an avatar wears
 constexpr std::size_t LongestLocale = 20;
 constexpr int MostMessages = 100, MostClans = 50;
-constexpr std::int64_t MostMessagesInAMinute = 20;  // of one member
+constexpr std::int64_t MostMessagesInAMinute = 20;  // of one kind, from one member
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
 
@@ -584,12 +584,14 @@ Json ClanService::ChangeRank(const ServerCall& call, Player& me) {
 
 Json ClanService::SendMessage(const ServerCall& call, Player& me) {
     if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const auto type = static_cast<ClanMessageTypeText>(call.Number("message_type"));
+    // Chests can bring so many rare cards at once that their owner couldn't write any more.
     const std::int64_t recent =
-        db_("SELECT count(*) FROM clan_messages WHERE clan = ? AND stamp > ? AND message ->> 'SenderUserId' = ?",
-            me.clan, stamp_ - 60 * NanosecondsPerSecond, me.name)
+        db_("SELECT count(*) FROM clan_messages WHERE clan = ? AND stamp > ? AND message ->> 'SenderUserId' = ? AND "
+            "message ->> 'Type' = ?",
+            me.clan, stamp_ - 60 * NanosecondsPerSecond, me.name, ValueOf(type))
             .Int(0);
     if (recent >= MostMessagesInAMinute) throw Failure{ClanResult::FailureBusy};
-    const auto type = static_cast<ClanMessageTypeText>(call.Number("message_type"));
     if (type == ClanMessageTypeText::CardAdvertisement) {
         Post(me, type,
              Json::Object("BragCardBase", call.Number("brag_base"), "BragCardRarity", call.Number("brag_rarity"),

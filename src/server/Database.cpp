@@ -58,9 +58,10 @@ Database::Database(const std::string& path) {
         open();
         Run("PRAGMA locking_mode = EXCLUSIVE");
     }
-    // Deleted data isn't overwritten, which would take as long as writing new data.
+    // Deleted data isn't overwritten, which would take as long as writing new data. Changes stay in memory until their
+    // COMMIT, so on a full disk nothing fails before it.
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;"
-        "PRAGMA secure_delete = FAST;");
+        "PRAGMA secure_delete = FAST; PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;");
 }
 
 Database::~Database() = default;

@@ -171,6 +171,15 @@ TEST_F(ClanServiceTest, NobodyPushesOthersOutOfTheChat) {
     const Json messages = ann.PostToClans("messages", {{"last_nanostamp", "0"}});
     EXPECT_EQ(messages["ClanMessages"].Values().size(), 3u) << "the clan, the greeting, and one application";
 
+    for (int i = 0; i < 30; ++i) {
+        const auto type = std::to_string(static_cast<int>(ClanMessageTypeText::CardAdvertisement));
+        ann.PostToClans("messages/send", {{"message_type", type},
+                                          {"brag_base", "1"},
+                                          {"brag_rarity", "3"},
+                                          {"chest_type", "1"},
+                                          {"chest_counter", "0"}});
+    }
+    EXPECT_EQ(write(), ClanResult::Success) << "after chests with many rare cards";
     int written = 0;
     while (written < 100 && write() == ClanResult::Success) ++written;
     EXPECT_LT(written, 20);

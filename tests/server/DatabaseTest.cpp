@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
+#include "support/FullDisk.h"
+#include "support/TemporaryFolder.h"
+
 namespace Qarn {
 namespace {
 
@@ -23,6 +28,21 @@ TEST(Database, AddsColumnsThatTablesOfAnEarlierVersionLack) {
     player.Next();
     EXPECT_EQ(player.Text(1), "York");
     EXPECT_EQ(player.Int(2), 5);
+}
+
+// Otherwise a server with many gifts couldn't start after an update that brings an index.
+TEST(Database, OnAFullDiskOnlyTheCommitFails) {
+    const Engine::TemporaryFolder folder;
+    const std::string path = folder.Path() + "/server.db";
+    Database(path).Run(R"(
+        CREATE TABLE gifts (player TEXT);
+        WITH RECURSIVE numbers (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 100000)
+        INSERT INTO gifts SELECT hex(randomblob(16)) FROM numbers;)");
+    const Engine::FullDisk fullDisk;
+    Database db(path);
+    db("BEGIN IMMEDIATE");
+    db.Run("CREATE INDEX gifts_of_player ON gifts (player)");
+    EXPECT_ANY_THROW(db("COMMIT"));
 }
 
 }  // namespace

@@ -31,13 +31,14 @@ const GameConfigs::LibChest* FindChest(ChestId id) {
     return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
 }
 
-// The wait for the next free chest. One that the player has won, such as in a raid, doesn't prolong it. Star chests
-// wait from when they are claimed: no stars count meanwhile.
+// The wait for the next free chest begins when the last one is opened. Claiming that one has cleared the time, so if
+// there is a time, the player has won this chest, such as in a raid. Star chests wait from when they are claimed: no
+// stars count meanwhile.
 void StartCooldown(ChestId id) {
     const GameConfigs::LibChest* chest = FindChest(id);
     if (!chest || !chest->generator || chest->generator->type != ChestGeneratorType::COOLDOWN) return;
     ChestsSaveData& chests = Save().GetChestsSaveData();
-    if (chests.IsCooldowning(id)) return;
+    if (chests.GetChestResetTime(id)) return;
     const auto cooldown = Engine::TimeSpan::FromSeconds(chest->generator->cooldown);
     chests.SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + cooldown);
 }

@@ -235,8 +235,6 @@ void ClanChat::CbNewChatLine(const std::string& text) {
         // What couldn't be sent isn't lost.
         auto& line = Part<Engine::TextInput>("Write");
         if (line.Text().empty() && !line.IsFocused()) line.SetText(text);
-        if (!Object().IsActive()) return;
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
     });
 }
 

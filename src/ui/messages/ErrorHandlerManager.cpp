@@ -102,6 +102,7 @@ static constexpr NetworkRequestType AskedForByTouch[] = {
     NetworkRequestType::ClanAcceptPlayer,
     NetworkRequestType::ClanRejectPlayer,
     NetworkRequestType::ClanPromoteOrDemote,
+    NetworkRequestType::ClanSendMessage,
     NetworkRequestType::ClanRequestResource,
     NetworkRequestType::ClanDonateResource,
 };

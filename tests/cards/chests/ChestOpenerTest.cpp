@@ -43,6 +43,14 @@ TEST_F(ChestOpenerTest, AChestThatWasWonDoesNotProlongTheWaitForTheNextFreeOne) 
     Chests().AddChest(DAILY, 1);
     EXPECT_EQ(ChestOpener::Open(DAILY, 1).rewards.size(), 1);
     EXPECT_EQ(Chests().GetChestResetTime(DAILY), soon);
+
+    Chests().SetChestResetTime(DAILY, soon - Engine::TimeSpan::FromHours(1));
+    Chests().AddChest(DAILY, 1);
+    ChestOpener::Open(DAILY, 1);
+    EXPECT_TRUE(Chests().AnyChestToClaim(DAILY)) << "nor does it take the place of the free one";
+    Chests().Claim(DAILY);
+    ChestOpener::Open(DAILY, 1);
+    EXPECT_TRUE(Chests().IsCooldowning(DAILY));
 }
 
 TEST_F(ChestOpenerTest, AChoiceIsGivenOnceForTheChestThatWasShown) {

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "engine/templates/Template.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/controls/TextInput.h"
 #include "support/ClanGame.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -26,6 +30,14 @@ TEST_F(ClanChatTest, NewLinesDoNotMoveWhatThePlayerSees) {
     Ask();
     app.Step(0.1f);
     EXPECT_NEAR(place(), before, 1);
+}
+
+TEST_F(ClanChatTest, OnePopupTellsThatALineWasRefused) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    screen.Part<Engine::TextInput>("Write").EditEnded(std::string(300, 'x'), false);
+    Ask();
+    EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 1);
 }
 
 }  // namespace Qarn
