@@ -41,7 +41,9 @@ const std::vector<Victories>& AllVictories() {
         {13, 53, 1, {{Type::GOLD, 255, {}}, {Type::NEST_PRIZE, 19, LEVELUP_BATTLE_3}, {Type::GEMS, 14, {}}}},
         {29, 68, 1, {{Type::GOLD, 380, {}}, {Type::NEST_PRIZE, 38, LEVELUP_BATTLE_3}, {Type::GEMS, 21, {}}}},
         // Replays, clan quests and assaults
-        {1, Always, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_0}}},
+        {1, 13, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_0}}},
+        {14, 49, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_1000}}},
+        {50, Always, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_2000}}},
         {4, Always, 3, {{Type::GOLD, 110, {}}}},
         // Raids: Easy, Medium and Hard
         {4,
@@ -123,7 +125,9 @@ void DailyPlayer::EndQuests(int day, std::int32_t level) {
         const auto* times = std::ranges::find(Quests, slot.difficulty, &std::pair<QuestDifficulty, float>::first);
         if (times == std::end(Quests)) continue;  // for VIPs
         if (level < quests.GetQuestDifficultyInfo(slot.difficulty)->requiredAvatarLevel) continue;
-        for (int i = CountOn(day, times->second); i > 0; --i) RewardsGiver::GiveRewardItem(slot.reward, random_);
+        for (int i = CountOn(day, times->second); i > 0; --i) {
+            RewardsGiver::GiveRewardItem(slot.RewardAt(level), random_);
+        }
     }
 }
 

@@ -7,6 +7,7 @@
 #include "data/json/JsonFields.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/Quest.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -44,6 +45,9 @@ void QuestSlotProgress::Fields(JsonFields& f) {
 bool QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
     std::unique_ptr<Qarn::Quest> quest = slot.CreateQuestAvoid(avoidQuestIds_);
     if (!quest) return false;
+    if (!slot.laterRewards.empty()) {
+        quest->avatarLevel = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    }
     std::erase(avoidQuestIds_, quest->Id());
     avoidQuestIds_.emplace_back(quest->Id());
     const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "cards/rewards/RewardItem.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
 
@@ -31,6 +32,7 @@ private:
     struct Look {
         State state;
         std::string quest = {};
+        RewardItem reward = {};
         bool operator==(const Look&) const = default;
     };
 
