@@ -55,6 +55,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.QuestManager()->Initialize();
     game_.MissionsManager()->Initialize();
     game_.PingManager()->Initialize();
+    areEventsKnown_ = false;
     QueryEvents();
 }
 
@@ -80,8 +81,17 @@ Promise<> AccountManager::StoreAllChanges() {
 }
 
 void AccountManager::QueryEvents() {
-    if (eventQuery_) eventQuery_->Stop();
-    eventQuery_ = game_.StartRoutine(QueryEventsUntilAnswered());
+    if (eventQueries_) eventQueries_->Stop();
+    eventQueries_ = game_.StartRoutine(KeepQueryingEvents());
+}
+
+Engine::Routine AccountManager::KeepQueryingEvents() {
+    while (true) {
+        co_await QueryEventsUntilAnswered();
+        areEventsKnown_ = true;
+        // Time stands still while the app is paused, but then OnAppPause asks again.
+        co_await Engine::RealSeconds(game_.ScheduleManager()->TimeUntilQuery().TotalSeconds());
+    }
 }
 
 Engine::Routine AccountManager::QueryEventsUntilAnswered() {
@@ -124,6 +134,7 @@ void AccountManager::StoreChangesNow() {
 }
 
 void AccountManager::LockPlayerSave() {
+    if (eventQueries_) eventQueries_->Stop();  // the session may end, and the next login asks anyway
     StoreChangesNow();
     if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
 }

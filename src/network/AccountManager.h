@@ -15,7 +15,7 @@ class AccountManager final : public Engine::WeakTarget {
 public:
     explicit AccountManager(GameManager& game) : game_(game) {}
     ~AccountManager() {
-        if (eventQuery_) eventQuery_->Stop();
+        if (eventQueries_) eventQueries_->Stop();
     }
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
@@ -40,8 +40,8 @@ public:
     // The same, and there is an account.
     bool CanStore() const;
 
-    // Whether the server has told which events run. Players get in without that.
-    bool AreEventsKnown() const { return !eventQuery_; }
+    // Whether the server has told which events run since the last login. Players get in without that.
+    bool AreEventsKnown() const { return areEventsKnown_; }
 
     // --- Called by GameManager
     void OnLateUpdate();
@@ -49,8 +49,10 @@ public:
 
 private:
     Engine::Promise<> LoadPlayerSave();
-    // Asks the server which events run, again and again until it answers. Meanwhile the game keeps what it knew.
+    // Asks the server which events run: now, and whenever an offer or a gift begins or ends until the next login.
     void QueryEvents();
+    Engine::Routine KeepQueryingEvents();
+    // Asks again and again until the server answers. Meanwhile the game keeps what it knew.
     Engine::Routine QueryEventsUntilAnswered();
     bool HasUnstoredChanges() const;
     // Also writes changes to a file before this returns.
@@ -58,7 +60,8 @@ private:
 
     GameManager& game_;
     Engine::Promise<> login_ = Engine::Promise<>::Resolved(), lastStore_ = Engine::Promise<>::Resolved();
-    Engine::Ref<Engine::RoutineRun> eventQuery_;
+    Engine::Ref<Engine::RoutineRun> eventQueries_;
+    bool areEventsKnown_ = false;
     float secondsSinceChange_ = 0;
 };
 

@@ -14,7 +14,9 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
+#include "screens/MenuViewConfig.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
@@ -95,6 +97,12 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             Layout::ArrangeNow(topPanel.Object());
             ExpectTextsFit(topPanel.Object());
         }
+        topPanel.Show(ConfigOf(MenuViewPreset::Dashboard).topPanel, false);
+        for (const char* bar : {"Gold", "Gems"}) {
+            topPanel.Part(bar).Part<Label>("Number").SetText(FormatUtils::FormatNumber(9'999'999));
+        }
+        Layout::ArrangeNow(topPanel.Object());
+        ExpectTextsFit(topPanel.Object());
         const RectTransform& control = message.Part("Ok").GetRectTransform();
         ExpectTextsFit(TooltipManager::Instance()->OpenTooltipLayout(
             TextMessageConfig{{TooltipManager::CONFIRM_ACTION_TOOLTIP_TITLE_KEY}, {}}, control));

@@ -191,7 +191,7 @@ TEST_F(AssaultScreenTest, AResetLooksAtEverythingAgainAfterTheQuestion) {
 
 TEST_F(AssaultScreenTest, AResetBeginsAnotherMap) {
     Save().AddCurrency(CurrencyType::Gems, 500, "Test");
-    SetTime(Now().Date() + TimeSpan::FromHours(12));
+    SetTime(Now().Date() + TimeSpan::FromHours(36));  // in the last hour of a day, the game would ask first
     Open({.daysBefore = 1});
     Complete(Easy);
     Open({.daysBefore = 1});
@@ -216,7 +216,7 @@ TEST_F(AssaultScreenTest, AGradeFollowsItsReward) {
 
 // The screen stays open over midnight.
 TEST_F(AssaultScreenTest, ANewDayBeginsAnew) {
-    SetTime(Now().Date() + TimeSpan::FromHours(12));
+    SetTime(Now().Date() + TimeSpan::FromHours(36));  // in the last hour of a day, the game would ask first
     Open({});
     Complete(Easy);
     Open({});

@@ -43,7 +43,9 @@ protected:
         content.Write("templates/TopPanel.xml", R"(
             <template rect="top 100"><TopPanel/>
               <node name="Back"><Button/><node name="Badge"/></node><node name="Title"><Label/></node>
-              <node name="Attendance"><Button/></node><node name="Inbox"><Button/></node><node name="Settings"><Button/></node>
+              <node name="Buttons">
+                <node name="Attendance"><Button/></node><node name="Inbox"><Button/></node><node name="Settings"><Button/></node>
+              </node>
               <node name="Place"><node name="Icon"/></node><node name="Resources"/><node name="Player"/><node name="Vip"/>
             </template>)");
         content.Write("templates/BottomPanel.xml", "<template><BottomButtonsPanel/></template>");

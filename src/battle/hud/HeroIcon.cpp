@@ -22,9 +22,12 @@ ENGINE_COMPONENT(HeroIcon);
 void HeroIcon::Init(UnitModel& hero) {
     hero_ = &hero;
     if (!hero.Type().battleIcon.empty()) icon_->SetSprite(heroIconSpriteSheet_->GetSprite(hero.Type().battleIcon));
-    avatar_->Object().SetActive(!hero.sourceCard);
-    for (const std::string& skin : hero.Type().basicMapping) {
-        SpriterCharmapSupportInSpine::ApplySkinByName(*avatar_, skin);
+    const bool isAvatar = !hero.sourceCard;
+    avatar_->Object().SetActive(isAvatar);
+    if (isAvatar) {
+        for (const std::string& skin : hero.Type().basicMapping) {
+            SpriterCharmapSupportInSpine::ApplySkinByName(*avatar_, skin);
+        }
     }
     UpdateIcon();
 }

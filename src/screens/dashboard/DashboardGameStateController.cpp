@@ -140,7 +140,10 @@ void DashboardGameStateController::ShowLandmark() {
     }
     Part("Landmark").SetActive(!landmark.empty());
     if (landmark.empty()) return;
-    Part<Engine::Image>("Landmark").SetSprite(Engine::Sprite::Find("landmarks/" + Engine::ToLower(landmark)));
+    auto& picture = Part<Engine::Image>("Landmark/Picture");
+    picture.SetSprite(Engine::Sprite::Find("landmarks/" + Engine::ToLower(landmark)));
+    // At night it is as dark as the sails of the mill beside it.
+    picture.SetColor(Part<Engine::Image>(Part("Night").IsActive() ? "Night/Sails" : "Day/Sails").GetColor());
 }
 
 void DashboardGameStateController::ShowModes() {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "data/json/JsonFields.h"
+#include "engine/base/Chance.h"
 #include "framework/Logging.h"
 #include "network/NetworkTimeManager.h"
 
@@ -53,6 +54,22 @@ Engine::DateTime ScheduleManager::NextChange() const {
         }
     }
     return next;
+}
+
+Engine::TimeSpan ScheduleManager::TimeUntilQuery() const {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    // Offers and gifts change for everybody at once, but not all players may ask in the same second.
+    const auto delay = Engine::TimeSpan::FromSeconds(Engine::Chance::Range(5.0f, 65.0f));
+    const Engine::DateTime change = NextChange();
+    Engine::TimeSpan wait = change.IsSet() ? change - now + delay : Engine::TimeSpan::Max();
+    for (const auto& [type, ofType] : schedules_) {
+        for (const auto& [id, schedule] : ofType) {
+            // The server's clock may be behind, and what comes next isn't in its answer yet. Doubling the time after
+            // the end each time soon stops the questions if the server goes on telling of what is over.
+            if (schedule.endDate <= now) wait = std::min(wait, std::max(now - schedule.endDate, delay));
+        }
+    }
+    return wait;
 }
 
 }  // namespace Qarn

@@ -37,6 +37,8 @@ public:
     const ScheduledEntity* FindActive(ScheduledType type, std::string_view id) const;
     // When the next of them begins or ends. Not set if the server has told of none.
     Engine::DateTime NextChange() const;
+    // How long to wait after an answer of the server before it is asked again.
+    Engine::TimeSpan TimeUntilQuery() const;
 
 private:
     Engine::OrderedMap<ScheduledType, Engine::OrderedMap<std::string, ScheduledEntity>> schedules_;

@@ -7,6 +7,7 @@
 #include "clans/ClanEvents.h"
 #include "engine/scene/SceneObject.h"
 #include "map/MapEvents.h"
+#include "network/AccountEvents.h"
 #include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "quests/QuestEvents.h"
@@ -27,7 +28,7 @@ static constexpr std::string_view BadgeEvents[] = {
     ClanCountChangedEvent::Name,  ScavengeBadgeCountChangedEvent::Name,
     ChestCountChangedEvent::Name, SpecialOffersSaveDataChangedEvent::Name,
     GoldUpdatedEvent::Name,       MaterialAmountChangedEvent::Name,
-    CardCountChangedEvent::Name,
+    CardCountChangedEvent::Name,  EventSchedulesChangedEvent::Name,
 };
 
 void BottomButtonsPanel::OnCreate() {

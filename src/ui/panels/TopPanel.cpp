@@ -64,9 +64,12 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     Part("Place").SetActive(!config.title.name.empty());
     Part<Engine::Label>("Title").SetKey(config.title);
     Part("Place/Icon").SetActive(false);
+    bool hasButtons = false;
     for (const auto& button : PopupButtons) {
         Part(button.name).SetActive(config.*button.isWanted);
+        hasButtons |= config.*button.isWanted;
     }
+    Part("Buttons").SetActive(hasButtons);
     DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);
     ShowBars();

@@ -1,0 +1,117 @@
+#include "network/AccountManager.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/async/Workers.h"
+#include "engine/scene/Scene.h"
+#include "network/NetworkTimeManager.h"
+#include "network/ServerConnection.h"
+#include "server/Server.h"
+#include "shell/GameManager.h"
+#include "shop/offers/ScheduleManager.h"
+#include "support/Await.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::HttpRequest, Engine::HttpResponse, Engine::Promise, Engine::TimeSpan;
+
+constexpr int Minute = 60;
+
+// What goes wrong when the gifts change, and what the game does then. Times are in seconds.
+struct GiftChange {
+    const char* name;
+    int offline, serverDelay;  // how long there is no connection, and how much the server's clock is behind
+    bool logsIn;               // shortly before
+    int latest;                // until then, the game has the new gift
+    int mostQueries;           // in the first half hour
+};
+
+class GiftChangeTest : public testing::TestWithParam<GiftChange> {
+protected:
+    GiftChangeTest() {
+        now_ = -30;
+        serverDelay_ = 0;
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app_, Game().ConfigurationLoaded());
+        ServerSetup setup = ServerSetup::From(*Game().LibraryManager());
+        setup.deviceClock = [] { return Monday + TimeSpan::FromSeconds(now_ - serverDelay_); };
+        const ServerKeys keys = setup.keys;
+        Game().ConnectTo({.urls = {}, .keys = keys, .executor = std::make_unique<Connection>(*this, std::move(setup))});
+        LogIn();
+    }
+
+    static GameManager& Game() { return *GameManager::Instance(); }
+    void LogIn() {
+        Engine::Await(app_, Game().LoadPlayer());
+        Engine::StepWhile(app_, [] { return !Game().AccountManager()->AreEventsKnown(); });
+    }
+    void PassSecond() {
+        ++now_;
+        for (int i = 0; i < 4; ++i) {
+            app_.Step(0.25f);
+            Engine::Workers::Finish();
+        }
+    }
+    // It has the same name each week.
+    static bool HasGift() { return Game().ScheduleManager()->FindActive(ScheduledType::SpecialGiftSchedule, "thanks"); }
+
+    class Connection final : public IRequestExecutor {
+    public:
+        Connection(GiftChangeTest& test, ServerSetup setup)
+            : test_(test), path_(setup.paths.scheduleEndpoint), server_(std::make_shared<Server>(std::move(setup))) {}
+        Promise<HttpResponse> Execute(HttpRequest request) override {
+            test_.queries_ += request.url.ends_with(path_);
+            const bool isOffline = now_ >= 0 && now_ < GetParam().offline;
+            if (isOffline) return Promise<HttpResponse>::Rejected(Engine::HttpError("no connection", false));
+            return server_.Execute(std::move(request));
+        }
+
+    private:
+        GiftChangeTest& test_;
+        const std::string path_;
+        LocalRequestExecutor server_;
+    };
+
+    static inline const Engine::DateTime Monday{2030, 1, 7, 0, 0, 0, Engine::DateKind::Utc};
+    // The server reads them on other threads.
+    static inline std::atomic<int> now_, serverDelay_;
+    int queries_ = 0;
+    Engine::App app_;
+    NetworkTimeManager clock_{[] { return TimeSpan::FromSeconds(now_ + Minute); }};
+};
+
+TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
+    ASSERT_TRUE(HasGift());
+    const ScheduleManager& schedules = *Game().ScheduleManager();
+    EXPECT_NE(schedules.TimeUntilQuery(), schedules.TimeUntilQuery()) << "all players would ask in the same second";
+    serverDelay_ = GetParam().serverDelay;
+    if (GetParam().logsIn) LogIn();
+    queries_ = 0;
+    while (now_ < 0) PassSecond();
+    EXPECT_FALSE(HasGift());
+    EXPECT_EQ(queries_, 0);
+    while (!HasGift() && now_ < GetParam().latest) {
+        PassSecond();
+        ASSERT_TRUE(Game().AccountManager()->AreEventsKnown());
+    }
+    EXPECT_TRUE(HasGift());
+    while (now_ < 30 * Minute) PassSecond();
+    EXPECT_LE(queries_, GetParam().mostQueries);
+}
+
+INSTANTIATE_TEST_SUITE_P(Cases, GiftChangeTest,
+                         testing::Values(GiftChange{"Usual", 0, 0, false, 70, 1},
+                                         GiftChange{"AfterALogin", 0, 0, true, 70, 1},
+                                         GiftChange{"WithoutAConnection", 5 * Minute, 0, false, 6 * Minute, 12},
+                                         GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, false, 22 * Minute, 10}),
+                         [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace Qarn
