@@ -65,8 +65,8 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
     if (!controller_) LoadAssets();
     std::set<std::shared_ptr<const Engine::Texture>> pictures = std::exchange(pictures_, {});
     AddPictures(controller_->Object(), pictures);
-    for (const std::string& sheet : controller_->Sheets()) {
-        for (const Engine::Sprite& sprite : Engine::Sprite::InSheet(sheet)) pictures.insert(sprite->texture);
+    for (const Brimwick::SpriteSheet& sheet : controller_->Sheets()) {
+        for (const Engine::Sprite& sprite : Engine::Sprite::InSheet(sheet.Name())) pictures.insert(sprite->texture);
     }
     std::vector<Engine::Promise<>> loads;
     for (const auto& picture : pictures) {
