@@ -70,7 +70,11 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
     }
     std::vector<Engine::Promise<>> loads;
     for (const auto& picture : pictures) {
-        if (picture->NeedsLoading()) loads.push_back(Engine::Texture::Load(picture));
+        if (picture->NeedsLoading()) {
+            loads.push_back(Engine::Texture::Load(picture));
+        } else {
+            Engine::Texture::Preload(picture);  // so that it stays until it is drawn
+        }
     }
     for (const Engine::Promise<>& load : loads) co_await load;
 }
