@@ -65,12 +65,16 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
     if (!controller_) LoadAssets();
     std::set<std::shared_ptr<const Engine::Texture>> pictures = std::exchange(pictures_, {});
     AddPictures(controller_->Object(), pictures);
-    for (const std::string& sheet : controller_->Sheets()) {
-        for (const Engine::Sprite& sprite : Engine::Sprite::InSheet(sheet)) pictures.insert(sprite->texture);
+    for (const Brimwick::SpriteSheet& sheet : controller_->Sheets()) {
+        for (const Engine::Sprite& sprite : Engine::Sprite::InSheet(sheet.Name())) pictures.insert(sprite->texture);
     }
     std::vector<Engine::Promise<>> loads;
     for (const auto& picture : pictures) {
-        if (picture->NeedsLoading()) loads.push_back(Engine::Texture::Load(picture));
+        if (picture->NeedsLoading()) {
+            loads.push_back(Engine::Texture::Load(picture));
+        } else {
+            Engine::Texture::Preload(picture);  // so that it stays until it is drawn
+        }
     }
     for (const Engine::Promise<>& load : loads) co_await load;
 }

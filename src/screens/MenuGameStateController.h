@@ -1,12 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
+#include "framework/presentation/SpriteProvider.h"
 #include "screens/MenuViewConfig.h"
 
 namespace Qarn {
@@ -21,7 +21,7 @@ public:
     // The panels that PanelsManager lends to the screen while it is shown.
     virtual MenuViewConfig ViewConfig() const;
     // The sheets of pictures that the template doesn't name, such as those of rows. They are loaded before ShowMenu.
-    const std::vector<std::string>& Sheets() const { return sheets_; }
+    const std::vector<Brimwick::SpriteSheet>& Sheets() const { return sheets_; }
 
     // What the player has chosen for this screen. Called before ShowMenu, if there is something. After a battle, it is
     // what they chose before.
@@ -42,7 +42,7 @@ protected:
 private:
     MenuViewPreset panels_ = MenuViewPreset::CommonLobby;
     Engine::TextKey title_;
-    std::vector<std::string> sheets_;
+    std::vector<Brimwick::SpriteSheet> sheets_;
     Engine::Ref<Engine::SceneObject> panelsRoot_;  // in front of the screen, but behind its popups
 };
 

@@ -105,5 +105,12 @@ TEST_F(LobbyMenuGameStateTest, ScreensWithoutASceneAreShownInTheBattle) {
     EXPECT_EQ(Current(), Battle);
 }
 
+TEST_F(LobbyMenuGameStateTest, AScreenNamesOnlySheetsThatExist) {
+    content.Write("templates/Wrong.xml", "<template>\n<TestMenu sheets='crads'/></template>");
+    EXPECT_THAT([] { Instantiate(Engine::Template::Require("Wrong")); },
+                testing::ThrowsMessage<std::exception>(
+                    testing::AllOf(testing::HasSubstr("Wrong.xml:2"), testing::HasSubstr("crads"))));
+}
+
 }  // namespace
 }  // namespace Qarn

@@ -87,6 +87,7 @@ Window::Window(const Options& options) {
     gpu_ = std::make_unique<Gpu>();
     onlyShots_ = options.onlyScreenshots && IsOffScreen();
     gpu_->SetDrawsScreen(!onlyShots_);
+    gpu_->waitsForPictures = onlyShots_;
 }
 
 Window::~Window() {

@@ -27,6 +27,7 @@ public:
     SpriteSheet() = default;
     explicit SpriteSheet(std::string sheet) : sheet_(std::move(sheet)) {}
 
+    const std::string& Name() const { return sheet_; }
     Engine::Sprite GetSprite(std::string_view spriteName) const override;
     bool ContainsSprite(std::string_view spriteName) const override { return static_cast<bool>(GetSprite(spriteName)); }
 

@@ -58,18 +58,23 @@ Picture Shrink(const Picture& large) {
 Engine::Routine MiniMapController::Load(std::shared_ptr<BattleLocation> location, Picture& picture) {
     const std::string file = "minimap/" + location->LevelFilePath();
     const auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::MiniMap);
-    const std::string hash = MinimapHashData::GetHash(location->LevelFilePath(), *level);
-    if (PlayerFiles::Read(file + ".txt") == hash) {
-        auto stored = Picture::FromPng(PlayerFiles::Read(file + ".png").value_or(""));
-        if (stored) picture = std::move(*stored);
-        if (stored) co_return;
+    auto [hash, stored] = co_await Engine::Workers::Run(
+        [&hashes = MinimapHashData::Instance(), path = location->LevelFilePath(), sheets = level->Sheets(), file] {
+            const std::string hash = hashes.GetHash(path, sheets);
+            const bool isValid = PlayerFiles::Read(file + ".txt") == hash;
+            auto stored = isValid ? Picture::FromPng(PlayerFiles::Read(file + ".png").value_or("")) : std::nullopt;
+            return std::pair(hash, std::move(stored));
+        });
+    if (stored) {
+        picture = std::move(*stored);
+        co_return;
     }
     std::vector<Engine::Promise<>> loading;
     for (const std::string& sheet : level->Sheets()) {
         for (const std::string& name : {sheet, "shadow_" + sheet}) loading.push_back(Engine::Sprite::LoadSheet(name));
     }
     for (const Engine::Promise<>& sheet : loading) co_await sheet;
-    picture = co_await Engine::Workers::Run([drawn = Draw(*level), file, hash] {
+    picture = co_await Engine::Workers::Run([drawn = Draw(*level), file, hash = hash] {
         Picture small = Shrink(drawn);
         Engine::CatchAndReport([&] {  // without the file, it is drawn again next time
             PlayerFiles::Write(file + ".png", small.ToPng());

@@ -38,7 +38,9 @@ void ClanQuestsArenaMapItem::Init(std::shared_ptr<ClanQuestsBattleLocation> loca
     Part<LevelAffinityFactorsView>("Affinities").Draw(level->AffinityFactors(), true);
     DrawRewards();
     Part("Vip").SetActive(IsForVips());
-    DrawEnemies(*level);
+    std::vector<const UnitType*> enemies;
+    for (const auto& [type, count] : level->GetEnemyListing()) enemies.push_back(type);
+    StartRoutine(DrawEnemies(std::move(enemies)));
     if (Engine::Window::Exists()) StartRoutine(DrawMiniMap(miniMaps));
 }
 
@@ -59,12 +61,12 @@ bool ClanQuestsArenaMapItem::IsForVips() const {
     return location_->ClanQuestsArenaIndex() >= Constants::ClanQuests::DEFAULT_CLAN_ARENA_COUNT;
 }
 
-void ClanQuestsArenaMapItem::DrawEnemies(const LevelData& level) const {
-    std::vector<const UnitType*> enemies;
-    for (const auto& [type, count] : level.GetEnemyListing()) enemies.push_back(type);
+// One in each frame, because their figures may have to be read first.
+Engine::Routine ClanQuestsArenaMapItem::DrawEnemies(std::vector<const UnitType*> enemies) const {
     std::ranges::stable_sort(enemies, std::greater(), [](const UnitType* type) { return type->health; });
     const auto& places = Part("Enemies").Children();  // the last one stands in front
     for (std::size_t i = 0; i < std::min(places.size(), enemies.size()); ++i) {
+        co_await Engine::NextFrame();
         auto& view = Instantiate(Engine::Template::Require("battle/UnitPicture"), places[places.size() - 1 - i].get())
                          .Require<UnitUiView>();
         view.InitStill(*enemies[i], true, false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "battle/ClanQuestsBattleLocation.h"
 #include "engine/async/Routine.h"
@@ -10,6 +11,7 @@
 namespace Qarn {
 
 class MiniMapController;
+struct UnitType;
 
 // Component of screens/ClanQuests/Arena: an arena with its map, the affinities that it favours, who waits there, and
 // what a battle brings at least.
@@ -28,8 +30,8 @@ public:
 
 private:
     void DrawRewards() const;
-    // Three of those who can come, bosses first.
-    void DrawEnemies(const LevelData& level) const;
+    // Shows three of them, bosses first.
+    Engine::Routine DrawEnemies(std::vector<const UnitType*> enemies) const;
     Engine::Routine DrawMiniMap(MiniMapController& miniMaps);
     bool IsForVips() const;
 

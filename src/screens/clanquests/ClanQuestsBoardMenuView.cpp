@@ -18,6 +18,7 @@
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clanquests/LeagueLabel.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/Backdrop.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/messages/NetworkErrorPopup.h"
@@ -155,7 +156,7 @@ void ClanQuestsBoardMenuView::HandlePlayButtonClick() {
             {"UI_CLANLAYER_OOPS"}, {"UI_CLANLAYER_CLAN_FULL_REDUCE", {Clans().Clan()->playerMaxCount}}});
         return;
     }
-    if (now.quests->GetSelf()) return SwitchView(View::ARENA);
+    if (now.quests->GetSelf()) return OpenArenas();
     isJoining_ = true;
     // An answer that comes after another login isn't about this player.
     const Engine::Ref<ClanManager::LoginSpan> login(&Clans().Login());
@@ -176,11 +177,21 @@ void ClanQuestsBoardMenuView::HandlePlayButtonClick() {
         });
 }
 
+// Their large picture is loaded first, so that they open without a jerk.
+void ClanQuestsBoardMenuView::OpenArenas() {
+    const Engine::SceneObject& arenas = Object().GetInParents<ClanQuestsGameStateController>()->Part("ARENA");
+    const auto picture = arenas.GetInChildren<Backdrop>(Engine::Search::All)->Picture();
+    if (!picture->NeedsLoading()) return SwitchView(View::ARENA);
+    Engine::Texture::Load(picture).Then(this, [this] {
+        if (Object().IsActive()) SwitchView(View::ARENA);
+    });
+}
+
 void ClanQuestsBoardMenuView::HandleJoined(ClanResult result, std::int64_t stage) {
     if (result == ClanResult::Success) {
         ClanQuestsManager::JoinStage(stage);
         Clans().ForceUpdateOfClanInfo();
-        if (Object().IsActive()) SwitchView(View::ARENA);
+        if (Object().IsActive()) OpenArenas();
         return;
     }
     Clans().ForceUpdateOfClanInfo();

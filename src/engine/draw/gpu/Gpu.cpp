@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/Screen.h"
+#include "engine/Time.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/gpu/GpuProgram.h"
 #include "engine/draw/gpu/Shader.h"
@@ -136,6 +137,20 @@ void Gpu::Bind(const Texture* texture, int unit) {
     }
 }
 
+void Gpu::CountUpload(std::size_t bytes) {
+    uploaded_ = Uploaded() + bytes;
+    lastUploads_ = Time::Frame();
+}
+
+std::size_t Gpu::Uploaded() const { return lastUploads_ == Time::Frame() ? uploaded_ : 0; }
+
+// A frame waits for a large picture or two small ones, so that none takes long. The player hardly sees that others come
+// a few frames later, unless they would have covered something.
+bool Gpu::CanAppearLater(const Texture& texture) const {
+    constexpr std::size_t Small = 2 << 20;
+    return !waitsForPictures && texture.NeedsLoading() && !texture.IsOpaque() && Uploaded() > Small;
+}
+
 void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                const std::optional<Color>& background) {
     if (!target && !drawsScreen_) return;
@@ -154,6 +169,7 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
     const std::shared_ptr<Shader> defaultShader = Shader::Default();
     const Painter::Batch* last = nullptr;
     for (const Painter::Batch& batch : merger_.Batches()) {
+        if (!target && batch.texture && CanAppearLater(*batch.texture)) continue;
         if (!last || batch.material != last->material) {
             Shader& shader = batch.material ? *batch.material->GetShader() : *defaultShader;
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -26,6 +27,7 @@ public:
               const std::optional<Color>& background);
     // Switches drawing on the screen on or off.
     void SetDrawsScreen(bool draws) { drawsScreen_ = draws; }
+    bool waitsForPictures = false;  // for screenshots without frames before them
     static Picture ReadScreen();
     void Bind(const Texture* texture, int unit);  // a white one if null
 
@@ -49,6 +51,10 @@ public:
     // while. Above the maximum, a moment is enough.
     std::size_t memoryLimit = 128 << 20, memoryMaximum = 150 << 20;
     std::size_t preloading = 0;  // bytes of textures that other threads decode
+    // Counts textures from files that come to the GPU in this frame.
+    void CountUpload(std::size_t bytes);
+    // Whether the frame doesn't take long if it uploads so many bytes, too. A large texture has a frame of its own.
+    bool HasTimeToUpload(std::size_t bytes) const { return Uploaded() == 0 || Uploaded() + bytes <= 8 << 20; }
 
     // Unloads all textures from files. They are loaded again when they are drawn.
     void UnloadTextures();
@@ -57,6 +63,9 @@ public:
     void Remove(GpuTexture& texture) { std::erase(textures_, &texture); }
 
 private:
+    std::size_t Uploaded() const;
+    bool CanAppearLater(const Texture& texture) const;
+
     struct SpareRenderTarget {
         std::unique_ptr<GpuRenderTarget> target;
         int lastUse;  // frame
@@ -65,6 +74,8 @@ private:
     Memory memory_;
     std::vector<GpuTexture*> textures_;
     int frame_ = 0;
+    std::size_t uploaded_ = 0;             // bytes
+    std::int64_t lastUploads_ = -1;        // the app's frame to which they belong
     GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture
     std::vector<SpareRenderTarget> spareRenderTargets_;
     BatchMerger merger_;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/draw/gpu/Gpu.h"
 #include "engine/draw/gpu/TextureFile.h"
@@ -89,6 +90,7 @@ Promise<> Texture::Load(std::shared_ptr<const Texture> texture) {
         texture->preloads_ = true;
         if (bytes > 0) Gpu::Instance().preloading += bytes;
         co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
+        while (texture->NeedsLoading() && !Gpu::Instance().HasTimeToUpload(BytesOf(*texture))) co_await NextFrame();
         if (Gpu::Exists()) Gpu::Instance().preloading -= bytes;
     }
     if (Gpu::Exists()) texture->OnGpu();
@@ -115,6 +117,7 @@ GpuTexture& Texture::OnGpu() const {
             const auto& [picture, halfSize] = decoder_->pixels;
             const bool isHalved = Gpu::Instance().mipLimit > 0 && !halfSize.pixels.empty();
             gpu_ = isHalved ? std::make_unique<GpuTexture>(halfSize) : std::make_unique<GpuTexture>(picture, halfSize);
+            Gpu::Instance().CountUpload(BytesOf(*this));
             gpu_->unload = [this, file = decoder_->file] {  // the texture can be read again
                 gpu_.reset();
                 decoder_ = std::make_shared<Decoder>(file);

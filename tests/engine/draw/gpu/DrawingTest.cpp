@@ -87,6 +87,12 @@ protected:
         renderer.SetColor(color);
         return renderer;
     }
+    // A picture of 3 MB that takes 8 pixels on the screen, and isn't loaded yet.
+    void AddLarge(const std::string& name, Color32 color, const Vec2& position) {
+        art_.Write(name + ".texture", TextureFile::Write(Picture(800, 800, color)));
+        Gpu::Instance().memoryMaximum = 0;  // so that no other thread loads it
+        Add(Sprite(Assets::Require<Texture>(name)), position).Object().SetLocalScale({0.01f, 0.01f, 1});
+    }
     Picture Drawn() {
         app_.Step(0.01f);
         return window_->TakeScreenshot();
@@ -139,6 +145,21 @@ TEST_F(DrawingTest, DrawsOnlyForScreenshots) {
     EXPECT_THAT(At(Drawn(), {}), Looks(Red));
     sprite.SetColor({0, 0, 0, 1});
     EXPECT_THAT(At(Drawn(), {}), Looks(Black));
+    AddLarge("mist", {255, 0, 0, 128}, {-10, 0});
+    AddLarge("haze", {255, 0, 0, 128}, {10, 0});
+    const Picture drawn = Drawn();
+    for (const int x : {-10, 10}) EXPECT_THAT(At(drawn, {x, 0}), Looks(DarkRed)) << "there is no later frame";
+}
+
+TEST_F(DrawingTest, LargePicturesAppearOneAfterTheOther) {
+    AddLarge("mist", {255, 0, 0, 128}, {-10, 0});
+    AddLarge("haze", {255, 0, 0, 128}, {0, 0});
+    AddLarge("wall", Red, {10, 0});
+    Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-10, 0}), Looks(DarkRed));
+    EXPECT_THAT(At(drawn, {0, 0}), Looks(Black));
+    EXPECT_THAT(At(drawn, {10, 0}), Looks(Red)) << "what is behind it isn't drawn";
+    EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed));
 }
 
 TEST_F(DrawingTest, ShowsPiecesOfASheet) {
