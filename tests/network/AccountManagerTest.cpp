@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "engine/async/Workers.h"
 #include "engine/scene/Scene.h"
+#include "network/ApiServerConfig.h"
 #include "network/NetworkTimeManager.h"
 #include "network/ServerConnection.h"
 #include "server/Server.h"
@@ -65,7 +66,9 @@ protected:
     class Connection final : public IRequestExecutor {
     public:
         Connection(GiftChangeTest& test, ServerSetup setup)
-            : test_(test), path_(setup.paths.scheduleEndpoint), server_(std::make_shared<Server>(std::move(setup))) {}
+            : test_(test),
+              path_(ApiServerConfig::Require()[NetworkRequestType::GetSchedules]),
+              server_(std::make_shared<Server>(std::move(setup))) {}
         Promise<HttpResponse> Execute(HttpRequest request) override {
             test_.queries_ += request.url.ends_with(path_);
             const bool isOffline = now_ >= 0 && now_ < GetParam().offline;
