@@ -6,7 +6,7 @@
 
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -15,7 +15,7 @@ void ScheduledEntity::Fields(JsonFields& f) {
 }
 
 bool ScheduledEntity::IsActive() const {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     return startDate < now && now < endDate;
 }
 
@@ -43,7 +43,7 @@ const ScheduledEntity* ScheduleManager::FindActive(ScheduledType type, std::stri
 }
 
 Engine::DateTime ScheduleManager::NextChange() const {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     Engine::DateTime next;
     for (const auto& [type, ofType] : schedules_) {
         for (const auto& [id, schedule] : ofType) {
