@@ -191,7 +191,7 @@ TEST_F(AssaultScreenTest, AResetLooksAtEverythingAgainAfterTheQuestion) {
 
 TEST_F(AssaultScreenTest, AResetBeginsAnotherMap) {
     Save().AddCurrency(CurrencyType::Gems, 500, "Test");
-    SetTime(Now().Date() + TimeSpan::FromHours(12));
+    SetTime(Now().Date() + TimeSpan::FromHours(36));  // noon: in a day's last hour, the screen asks first
     Open({.daysBefore = 1});
     Complete(Easy);
     Open({.daysBefore = 1});
