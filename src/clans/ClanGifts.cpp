@@ -4,8 +4,8 @@
 
 #include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
-#include "clans/ClanConfig.h"
 #include "clans/ClanRecords.h"
+#include "config/ClanConfig.h"
 #include "config/LibConstantsData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "data/json/JsonFields.h"
 #include "shell/Game.h"
 

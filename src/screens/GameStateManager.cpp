@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "animation/AtlasAssetEngineSprites.h"
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "config/LibRaidsData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
