@@ -8,6 +8,7 @@
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -28,7 +29,7 @@ void AnalyticsReports::ReportProgress(NetworkRequestType succeeded) {
     const auto send = [this](const std::string& name) {
         game_.AnalyticsManager()->SendEvent(name, ProviderId::Attribution);
     };
-    PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     tracker.SendAttributionRetention(send);
     tracker.SendAttributionVipLevel(VipManager::VipLevel(), send);
 }
@@ -48,7 +49,7 @@ void AnalyticsReports::ReportAvatarLevel(const AvatarLevelUpEvent& event) {
     for (const auto& [level, name, receivers] : Milestones) {
         if (level == event.NewAvatarLevel()) analytics.SendEvent(name, receivers);
     }
-    const PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    const PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     const Engine::TimeSpan time = tracker.TotalGameTimeSpan();
     analytics.SendEvent(
         "AvatarLevelUp",

@@ -8,7 +8,7 @@
 #include "clans/ClanConstants.h"
 #include "engine/base/Numbers.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -44,7 +44,7 @@ float ClanQuestsBattleLocation::SecondsPlayed() {
 }
 
 void ClanQuestsBattleLocation::MarkAsPlayed() const {
-    ClanQuestSaveData& save = GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData();
+    ClanQuestSaveData& save = PlayerSave().GetClanSaveData().GetClanQuestSaveData();
     save.SetShift(setup_.shift);
     save.SetArenaMask(save.ArenaMask() | 1u << arenaIndex_);
 }

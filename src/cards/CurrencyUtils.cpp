@@ -4,13 +4,13 @@
 
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/VipManager.h"
 
 namespace Qarn {
 
 std::int32_t CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType type, std::int32_t avatarLevel) {
-    const auto& newPlayer = GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData();
+    const auto& newPlayer = Configuration().DefaultPlayerSaveData();
     const GameConfigs::LibVIP& vip = VipManager::CurrentVip();
     const std::int32_t increase = type == CurrencyType::Energy ? std::max(0, avatarLevel - 1) + vip.energyCapBonus
                                                                : avatarLevel / 30 + vip.battleTicketCapBonus;

@@ -5,14 +5,14 @@
 #include "cards/rewards/RewardItem.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
 const GameConfigs::LibMaterialDescriptorsData& Materials() {
-    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    return Configuration().MaterialData().MaterialDescriptorData();
 }
 
 }  // namespace

@@ -10,17 +10,14 @@
 #include "map/AssaultManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
-PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); }
-
 std::optional<Card> GetCardForStage(const GameConfigs::LibAssaultGrade& grade, std::int32_t stage) {
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(grade.rewardCard);
+    const auto* descriptor = CardLibrary().GetCardDescriptor(grade.rewardCard);
     if (!descriptor) return std::nullopt;
     const Card card(*descriptor);
     const std::vector<std::int32_t>& scores = grade.lockedCardScore;
@@ -46,11 +43,13 @@ std::string ShardUtils::GetShardSpriteName(CardRarity rarity) {
                                         : "materials/material_shard_uncommon";
 }
 
-std::int32_t ShardUtils::GetShardCount(CardRarity rarity) { return Save().GetMaterial(GetShardMaterialId(rarity)); }
+std::int32_t ShardUtils::GetShardCount(CardRarity rarity) {
+    return PlayerSave().GetMaterial(GetShardMaterialId(rarity));
+}
 
 bool ShardUtils::HasSeenShardShop() {
     const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
-    const AssaultsProgress& progress = Save().GetAssaultsProgress();
+    const AssaultsProgress& progress = PlayerSave().GetAssaultsProgress();
     return assault && progress.latestSeenAssault == assault->id &&
            progress.latestSeenAssaultEventGeneration == Assaults().GetCurrentEventGeneration();
 }
@@ -60,18 +59,19 @@ bool ShardUtils::HasShards() {
 }
 
 bool ShardUtils::HasExpired() {
-    return Assaults().AreSchedulesKnown() && Save().GetAssaultsProgress().latestSeenAssault && !HasSeenShardShop();
+    return Assaults().AreSchedulesKnown() && PlayerSave().GetAssaultsProgress().latestSeenAssault &&
+           !HasSeenShardShop();
 }
 
 void ShardUtils::MarkShardShopSeen() {
     const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
     if (!assault || HasSeenShardShop() || HasExpiredShards() || HasExpiredShardChests()) return;
     if (!AccountManager::CanChangePlayerSave()) return;
-    Save().GetAssaultsProgress().SetLatestSeenAssault(assault->id, Assaults().GetCurrentEventGeneration());
+    PlayerSave().GetAssaultsProgress().SetLatestSeenAssault(assault->id, Assaults().GetCurrentEventGeneration());
 }
 
 bool ShardUtils::ContainsShards(ChestId id) {
-    const GameConfigs::LibChest* chest = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
+    const GameConfigs::LibChest* chest = Configuration().ChestsData().GetChestData(id);
     if (!chest) return false;
     for (const GameConfigs::LibChestContentClass& contents : chest->contentClasses) {
         for (const ChestReward& reward : contents.rewards) {
@@ -83,7 +83,7 @@ bool ShardUtils::ContainsShards(ChestId id) {
 }
 
 std::vector<ChestId> ShardUtils::GetShardChests(bool getAll) {
-    const ChestsSaveData& chests = Save().GetChestsSaveData();
+    const ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     std::vector<ChestId> found;
     for (const ChestId id : chests.GetPlayerChestIds()) {
         if (chests.GetChestCount(id) <= 0 || !ContainsShards(id)) continue;
@@ -112,8 +112,7 @@ std::optional<Card> ShardUtils::GetCurrentShardCard(LevelDifficulty difficulty, 
 }
 
 Card ShardUtils::AdjustShardCard(const Card& card, std::int32_t cardScore) {
-    const FuseEvolveCardSaveLump* own =
-        Save().GetFuseEvolveCardSaveData().GetLumpByCardId(card.CardDescriptor().Ident());
+    const FuseEvolveCardSaveLump* own = SavedCards().GetLumpByCardId(card.CardDescriptor().Ident());
     if (own && own->GetCard().Score() >= cardScore) return own->GetCard();
     Card adjusted(card.CardDescriptor());
     while (adjusted.Score() <= cardScore && !adjusted.IsMaxed()) {

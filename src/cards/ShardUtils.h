@@ -9,7 +9,7 @@
 #include "cards/CardRarity.h"
 #include "cards/ChestId.h"
 #include "cards/MaterialId.h"
-#include "levels/LevelDifficulty.h"
+#include "map/LevelDifficulty.h"
 
 namespace Qarn {
 

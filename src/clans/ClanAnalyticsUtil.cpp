@@ -4,12 +4,13 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
 void ClanAnalyticsUtil::HandleFirstClanJoined() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const auto seconds = static_cast<std::int64_t>(save.GetPlayerTracker().TotalGameTimeSpan().TotalSeconds());
     GameManager::Instance()->AnalyticsManager()->SendEvent(
         "Join_1st_Clan",

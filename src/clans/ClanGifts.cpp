@@ -4,21 +4,20 @@
 
 #include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
-#include "clans/ClanConfig.h"
 #include "clans/ClanRecords.h"
+#include "config/ClanConfig.h"
 #include "config/LibConstantsData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/VipManager.h"
 
 namespace Qarn {
 
 ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDescriptor* material) {
     if (!material) return {};
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const std::int32_t level = save.GetAvatarSaveData().GetAvatarLevel();
     const std::int32_t bonus = VipManager::CurrentVip().materialRequestBonus;
     const std::int64_t ratio = ClanConfig::MaterialTierToClanTokenRatio(material->materialTier);
@@ -39,15 +38,15 @@ ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDe
 }
 
 std::int32_t GetRequestCount(std::int32_t materialTier) {
-    const std::int32_t quota = ClanConfig::ClanMaterialGiftRequestTokenQuota(
-        GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(), VipManager::CurrentVip().materialRequestBonus);
+    const std::int32_t quota =
+        ClanConfig::ClanMaterialGiftRequestTokenQuota(AvatarLevel(), VipManager::CurrentVip().materialRequestBonus);
     return quota / ClanConfig::MaterialTierToClanTokenRatio(materialTier);
 }
 
 static void PayFor(const ClanGift& gift, const MaterialDescriptor* material) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     ClanSaveData& clan = save.GetClanSaveData();
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    const std::int64_t now = Now().UnixSeconds();
     clan.GiftsAdd(gift.request, now + ClanConfig::ClanMaterialRequestExpirationPeriod);
     if (!material) return;
     const std::int32_t ratio = ClanConfig::MaterialTierToClanTokenRatio(material->materialTier);
@@ -66,11 +65,11 @@ static void PayFor(const ClanGift& gift, const MaterialDescriptor* material) {
 void PayOrReceive(const ClanGift& gift) {
     const MaterialDescriptor* material = FindMaterial(gift.materialKey);
     if (gift.isGiven) return PayFor(gift, material);
-    if (material) GameManager::PlayerSave()->AddMaterial(material->materialId, static_cast<std::int32_t>(gift.count));
+    if (material) PlayerSave().AddMaterial(material->materialId, static_cast<std::int32_t>(gift.count));
 }
 
 std::int32_t GoldForTokens(std::int32_t tokens) {
-    return tokens * GameManager::Instance()->LibraryManager()->ConstantsData().LibClansData().GoldPerToken();
+    return tokens * Configuration().ConstantsData().LibClansData().GoldPerToken();
 }
 
 }  // namespace Qarn

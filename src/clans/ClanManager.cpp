@@ -7,13 +7,14 @@
 #include "cards/FindMaterial.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "clans/ClanAnalyticsUtil.h"
-#include "clans/ClanConfig.h"
 #include "clans/ClanConstants.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
+#include "config/ClanConfig.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -98,7 +99,7 @@ void ClanManager::OnAppPause(bool paused) {
 }
 
 static void CorrectSave(const ClanPlayer& player) {
-    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    ClanSaveData& save = PlayerSave().GetClanSaveData();
     save.CorrectTimes();
     // The player has asked for materials, but the answer may have been lost.
     if (player.lastResourceRequestNanostamp == 0) return;
@@ -116,7 +117,7 @@ void ClanManager::Tick(float seconds) {
     isAsking_ = true;
     const std::int64_t newlyStored = storedGifts_ > confirmedGifts_ ? storedGifts_ : 0;
     game_.ApiServer()
-        ->ClanSummary(GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetDeckScore(), newlyStored)
+        ->ClanSummary(SavedCards().GetDeckScore(), newlyStored)
         .Then(login_.get(),
               [this, newlyStored](DefaultApiServer::Membership answer) {
                   isAsking_ = false;
@@ -145,7 +146,7 @@ void ClanManager::SetClanPlayer(Qarn::ClanPlayer player) {
 
 void ClanManager::PossiblyFixPlayerAvatarLevelOnClansServer(const Qarn::ClanPlayer& player) {
     if (player.state == ClanPlayerState::Undefined || !AccountManager::CanChangePlayerSave()) return;
-    const AvatarSaveData& avatar = GameManager::PlayerSave()->GetAvatarSaveData();
+    const AvatarSaveData& avatar = PlayerSave().GetAvatarSaveData();
     std::string equipment = AvatarUtils::GetAvatarSetupString(avatar.GetAvatarSetup());
     if (avatar.GetAvatarLevel() == player.avatarLevel && equipment == player.avatarEquipment) return;
     game_.ApiServer()
@@ -157,7 +158,7 @@ void ClanManager::PossiblyFixPlayerAvatarLevelOnClansServer(const Qarn::ClanPlay
 
 void ClanManager::TellSave() const {
     if (!AccountManager::CanChangePlayerSave()) return;
-    GameManager::PlayerSave()->GetClanSaveData().CbClanUpdated(clan_ ? clan_->identifier : "");
+    PlayerSave().GetClanSaveData().CbClanUpdated(clan_ ? clan_->identifier : "");
 }
 
 void ClanManager::SetClan(std::optional<Qarn::Clan> clan) {
@@ -246,7 +247,7 @@ void ClanManager::SetClanSummary(const Qarn::ClanSummary& summary) {
 // The first clan of a player is reported once. From then on, the save marks what the player has seen.
 static void BeginClan() {
     if (!AccountManager::CanChangePlayerSave()) return;
-    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    ClanSaveData& save = PlayerSave().GetClanSaveData();
     if (save.TimestampLastSeenMessage() == 0) ClanAnalyticsUtil::HandleFirstClanJoined();
     save.SetTimestampLastSeenMessage(NO_LAST_SEEN_MESSAGE);
 }
@@ -268,7 +269,7 @@ void ClanManager::HandleJoined(const Qarn::Clan& clan) {
         SetClan(clan);
     } else if (AccountManager::CanChangePlayerSave()) {
         // What an earlier clan has said doesn't matter here.
-        ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+        ClanSaveData& save = PlayerSave().GetClanSaveData();
         if (save.TimestampLastSeenMessage() != 0) save.SetTimestampLastSeenMessage(NO_LAST_SEEN_MESSAGE);
     }
     AskForOwnChange();
@@ -298,7 +299,7 @@ Engine::Promise<> ClanManager::Donate(const ClanResourceRequest& request) {
 }
 
 void ClanManager::TakeGifts(std::vector<ClanGift> gifts) {
-    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    ClanSaveData& save = PlayerSave().GetClanSaveData();
     std::ranges::sort(gifts, {}, &ClanGift::nanostamp);
     const std::int64_t handled = save.LatestGiftReceivedHandled();
     std::erase_if(gifts, [=](const ClanGift& gift) { return gift.nanostamp <= handled; });
@@ -330,7 +331,7 @@ void ClanManager::TellOf(const ClanGift& gift) {
 
 // The server only forgets gifts when the document that has them is there.
 void ClanManager::StoreGifts() {
-    const std::int64_t handled = GameManager::PlayerSave()->GetClanSaveData().LatestGiftReceivedHandled();
+    const std::int64_t handled = PlayerSave().GetClanSaveData().LatestGiftReceivedHandled();
     if (handled <= std::max(storedGifts_, confirmedGifts_) || std::exchange(isStoringGifts_, true)) return;
     game_.AccountManager()
         ->StoreAllChanges()

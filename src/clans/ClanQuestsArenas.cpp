@@ -2,8 +2,8 @@
 
 #include "clans/ClanConstants.h"
 #include "clans/ClanQuestsManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 
@@ -13,12 +13,11 @@ using GameConfigs::LibVIP;
 
 namespace {
 
-ClanQuestSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData(); }
+ClanQuestSaveData& Save() { return PlayerSave().GetClanSaveData().GetClanQuestSaveData(); }
 const ClanQuestsManager& Quests() { return *GameManager::Instance()->ClanQuestsManager(); }
 
-Engine::DateTime Today() { return NetworkTimeManager::Instance().CurrentTime().Date(); }
 std::int32_t PaidToday() {
-    return GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(DailyQuotaType::CLAN_ARENA_REFRESH, Today());
+    return PlayerSave().GetQuotaSaveData().GetDailyCount(DailyQuotaType::CLAN_ARENA_REFRESH, Today());
 }
 
 void OpenArenas(std::int32_t shift, std::uint32_t refreshes) {
@@ -58,7 +57,7 @@ std::int32_t ClanQuestsArenas::VipLevelForRefresh() {
 }
 
 void ClanQuestsArenas::CountPaidRefresh() {
-    GameManager::PlayerSave()->GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::CLAN_ARENA_REFRESH, Today());
+    PlayerSave().GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::CLAN_ARENA_REFRESH, Today());
 }
 
 void ClanQuestsArenas::Refresh() {

@@ -9,7 +9,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -32,8 +32,8 @@ ClanQuestsAvatarSetup::ClanQuestsAvatarSetup(std::string_view text) {
         const auto slot = EquipmentTypeUtils::GetEquipmentSlotForString(tokens[first]);
         const FuseEvolveCardIdent ident{static_cast<CardBaseId>(number(first + 1)),
                                         static_cast<CardRarity>(number(first + 2))};
-        auto worn = Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), ident, Card::MINIMUM_RANK,
-                                  Card::MINIMUM_LEVEL, std::max(number(first + 5), 0));
+        auto worn = Card::GetCard(CardLibrary(), ident, Card::MINIMUM_RANK, Card::MINIMUM_LEVEL,
+                                  std::max(number(first + 5), 0));
         if (!slot || !worn) continue;
         worn->SetRank(std::clamp(number(first + 3), Card::MINIMUM_RANK, std::max(worn->GetMaxRank(), 1)));
         worn->SetLevel(std::clamp(number(first + 4), Card::MINIMUM_LEVEL, std::max(worn->GetMaxLevel(), 1)));

@@ -4,13 +4,14 @@
 
 #include "clans/ClanQuestsManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
 ClanQuestsEvaluation::ClanQuestsEvaluation(const ClanQuests& quests) {
     const auto setup = GameManager::Instance()->ClanQuestsManager()->SetupData().GetBoardByAddress(quests.address);
-    if (setup) *this = {quests, *setup, GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData()};
+    if (setup) *this = {quests, *setup, PlayerSave().GetClanSaveData().GetClanQuestSaveData()};
 }
 
 ClanQuestsEvaluation::ClanQuestsEvaluation(const ClanQuests& quests, const ClanQuestsSetupBoard& setup,

@@ -15,8 +15,8 @@
 #include "engine/base/Hash.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -28,11 +28,9 @@ namespace {
 
 constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
 
-ClanQuestSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData(); }
-std::int64_t Now() { return ClanQuestsManager::GetClanNanostampFrom(NetworkTimeManager::Instance().CurrentTime()); }
-std::string Avatar() {
-    return AvatarUtils::GetAvatarSetupString(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarSetup());
-}
+ClanQuestSaveData& Save() { return PlayerSave().GetClanSaveData().GetClanQuestSaveData(); }
+std::int64_t CurrentNanostamp() { return ClanQuestsManager::GetClanNanostampFrom(Now()); }
+std::string Avatar() { return AvatarUtils::GetAvatarSetupString(PlayerSave().GetAvatarSaveData().GetAvatarSetup()); }
 
 // DefaultApiServer has reported the error, and the next summary tries again.
 void Ignore(const std::exception_ptr&) {}
@@ -65,7 +63,7 @@ bool ClanQuestsManager::HasMovedOn(const ClanQuestsAddress& saved, const ClanQue
 
 bool ClanQuestsManager::IsPlayerInWaitingPeriod() const {
     const ClanPlayer* me = game_.ClanManager()->ClanPlayer();
-    return me && Now() < me->canJoinQuestsNanostamp;
+    return me && CurrentNanostamp() < me->canJoinQuestsNanostamp;
 }
 
 void ClanQuestsManager::TryPollClanQuests() {
@@ -128,7 +126,7 @@ void ClanQuestsManager::SetCurrentClanQuests(std::shared_ptr<const Qarn::ClanQue
 
 // Players without a clan see which season there is.
 void ClanQuestsManager::SetClanQuestsSetupAsHeader() {
-    if (activeHeader_ && Now() < activeHeader_->seasonSchedule.end) return LeaveLastBoard();
+    if (activeHeader_ && CurrentNanostamp() < activeHeader_->seasonSchedule.end) return LeaveLastBoard();
     game_.ApiServer()
         ->ClanQuestsGetSetup()
         .Then(&game_.ClanManager()->Login(),
@@ -200,7 +198,7 @@ void ClanQuestsManager::TransitionToNewSeasonYes(const ClanQuestsAddress& addres
     if (address.season == Save().ActiveSeason()) return;
     {
         const GlobalNotifier::Hold hold;
-        PlayerSaveData& save = *GameManager::PlayerSave();
+        PlayerSaveData& save = PlayerSave();
         PlayerLogEntries::Add(
             {.command = "ClanQuestTransitionToNewSeason", .amount = static_cast<std::int32_t>(address.season)});
         const std::int32_t credits = save.GetCurrency(CurrencyType::ClanQuestsCredits);
@@ -214,7 +212,7 @@ void ClanQuestsManager::TransitionToNewSeasonYes(const ClanQuestsAddress& addres
 }
 
 std::int32_t ClanQuestsManager::ConvertClanQuestsCreditToGold(std::int32_t credits) {
-    return credits * GameManager::Instance()->LibraryManager()->ConstantsData().LibClansData().GoldPerCredit();
+    return credits * Configuration().ConstantsData().LibClansData().GoldPerCredit();
 }
 
 // --- Progress
@@ -285,14 +283,14 @@ Engine::Routine ClanQuestsManager::SendProgress() {
 
 std::int32_t ClanQuestsManager::CurrentShift() const {
     if (!activeHeader_ || !activeHeader_->stageSchedule) return 0;
-    return static_cast<std::int32_t>((Now() - activeHeader_->stageSchedule->begin) /
+    return static_cast<std::int32_t>((CurrentNanostamp() - activeHeader_->stageSchedule->begin) /
                                      Constants::ClanQuests::SHIFT_PERIOD);
 }
 
 std::int64_t ClanQuestsManager::ShiftRemainingTime(std::int32_t shift, std::int64_t additionalNanoStamp) const {
     if (!activeHeader_ || !activeHeader_->stageSchedule) return 0;
     const std::int64_t begin = activeHeader_->stageSchedule->begin + shift * Constants::ClanQuests::SHIFT_PERIOD;
-    return std::max<std::int64_t>(begin + additionalNanoStamp - Now(), 0);
+    return std::max<std::int64_t>(begin + additionalNanoStamp - CurrentNanostamp(), 0);
 }
 
 std::int64_t ClanQuestsManager::GetClanNanostampFrom(Engine::DateTime time) {
@@ -300,7 +298,7 @@ std::int64_t ClanQuestsManager::GetClanNanostampFrom(Engine::DateTime time) {
 }
 
 std::int64_t ClanQuestsManager::GetClanDateFromTime(std::int64_t clanNanoStamp) {
-    return clanNanoStamp / NanosecondsPerSecond - NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    return clanNanoStamp / NanosecondsPerSecond - Now().UnixSeconds();
 }
 
 }  // namespace Qarn

@@ -13,6 +13,7 @@
 #include "inbox/InboxManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -21,7 +22,7 @@ namespace Qarn {
 namespace {
 
 const ClanQuestsSetupData& Setup() { return GameManager::Instance()->ClanQuestsManager()->SetupData(); }
-ClanQuestSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData(); }
+ClanQuestSaveData& Save() { return PlayerSave().GetClanSaveData().GetClanQuestSaveData(); }
 
 // A row or task can be without a reward.
 RewardItemList Give(const RewardItem* reward) {

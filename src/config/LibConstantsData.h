@@ -1,6 +1,6 @@
 #pragma once
 
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "data/json/JsonRecord.h"
 
 namespace Qarn::GameConfigs {

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <vector>
 
+#include "cards/FuseEvolveCardIdentSaveLump.h"
 #include "cards/rewards/ResourceCollections.h"
 #include "data/json/JsonRecord.h"
-#include "save/FuseEvolveCardIdentSaveLump.h"
 
 namespace Qarn::GameConfigs {
 

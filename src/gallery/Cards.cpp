@@ -8,6 +8,7 @@
 #include "gallery/TrialBattle.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/TestBattleLocation.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardDetailPopup.h"
@@ -31,7 +32,7 @@ ENGINE_COMPONENT(RewardList);
 
 Engine::Routine CardList::ShowCards() {
     co_await GameManager::Instance()->ConfigurationLoaded();
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    const FuseEvolveCardLibrary& library = CardLibrary();
     for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
         for (const FuseEvolveCardDescriptor* descriptor : library.GetCardsOfRarity(rarity)) {
             const Card card(*descriptor);
@@ -47,8 +48,7 @@ void CardList::Fields(Engine::FieldReader& f) { f("cell", cell_); }
 
 Engine::Routine RarityRow::ShowCards() {
     co_await GameManager::Instance()->ConfigurationLoaded();
-    const auto* hero =
-        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(CardBaseId::UNIT_TEMPLAR);
+    const auto* hero = CardLibrary().GetCardBaseDescriptor(CardBaseId::UNIT_TEMPLAR);
     for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
         const auto& descriptor = descriptors_.emplace_back(FuseEvolveCardDescriptor{*hero, rarity, nullptr, {}});
         Instantiate(card_, &Object()).Init(Card(descriptor), viewOption_);
@@ -91,8 +91,7 @@ void RewardList::Fields(Engine::FieldReader& f) { f("item", item_); }
 Engine::Routine SheetPage::ShowSheets() {
     co_await GameManager::Instance()->ConfigurationLoaded();
     const auto sheet = [this](const char* name) -> AttributeViewsHolder& { return Part<AttributeViewsHolder>(name); };
-    const auto& tower = *GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
-        {CardBaseId::TOWER_ARCHER, CardRarity::COMMON});
+    const auto& tower = *CardLibrary().GetCardDescriptor({CardBaseId::TOWER_ARCHER, CardRarity::COMMON});
     sheet("Upgrade").DrawCardAttributes(Card(tower, 1, 10, 1), Card(tower, 2));
     sheet("Avatar").DrawAvatarAttributes(TestBattleLocation::AvatarFor(100));
     const TestBattleLocation location(TrialBattle::Levels().back().path);
@@ -121,8 +120,7 @@ Engine::Routine ChestContents::ShowContents() {
             .Init(loot, false);
     }
     auto& won = Instantiate(Engine::Template::Require("ui/RewardCard"), &Object()).Require<RewardCardView>();
-    won.Draw(Card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
-        {CardBaseId::BOOTS_BASIC, CardRarity::COMMON})));
+    won.Draw(Card(*CardLibrary().GetCardDescriptor({CardBaseId::BOOTS_BASIC, CardRarity::COMMON})));
     won.SetNewCardBadge();
     won.SetEquippedText();
     won.ShowBanners();
@@ -134,8 +132,7 @@ Engine::Routine CardTable::FillSlots() {
     const std::vector<CardSlot*> slots = Object().GetAllInChildren<CardSlot>();
     std::list<Card> cards;
     std::vector<const Card*> others;
-    for (const FuseEvolveCardDescriptor* card :
-         GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::COMMON)) {
+    for (const FuseEvolveCardDescriptor* card : CardLibrary().GetCardsOfRarity(CardRarity::COMMON)) {
         if (card->base.group == CardGroup::EQUIPMENT) continue;
         cards.emplace_back(*card);
         cards.size() <= 4 ? slots[cards.size() - 1]->InsertCard(cards.back()) : others.push_back(&cards.back());

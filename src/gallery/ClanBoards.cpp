@@ -4,12 +4,12 @@
 #include "combat/units/UnitType.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsBoardPopup.h"
 #include "screens/clanquests/ClanQuestsBoardView.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Gallery {
@@ -52,7 +52,7 @@ void ClanBoards::OnStart() {
 Engine::Routine ClanBoards::LoadPlayer() {
     if (!GameManager::PlayerSave()) co_await GameManager::Instance()->LoadPlayer();
     const ClanQuestsAddress address{1, 1, 1};
-    ClanQuestSaveData& save = GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData();
+    ClanQuestSaveData& save = PlayerSave().GetClanSaveData().GetClanQuestSaveData();
     save.SetActiveSeason(address.season);
     save.ClaimStage(address.stage, 0, 3);
     quests_ = PlayHalfOf(*Setup().GetBoardByAddress(address), address);
@@ -76,12 +76,12 @@ void ClanBoards::Scout() {
 
 void ClanBoards::Wait() {
     constexpr std::int64_t Hours = 20;
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    const std::int64_t now = Now().UnixSeconds();
     OpenClanQuestsWaitingPeriodPopup((now + Hours * 3600) * 1'000'000'000);
 }
 
 void ClanBoards::EndSeason() {
-    GameManager::PlayerSave()->AddCurrency(CurrencyType::ClanQuestsCredits, 35, "Gallery");
+    PlayerSave().AddCurrency(CurrencyType::ClanQuestsCredits, 35, "Gallery");
     AskForNewSeason();
 }
 

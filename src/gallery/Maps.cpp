@@ -13,6 +13,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/CampaignUtils.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Gallery {
@@ -33,7 +34,7 @@ Engine::Routine Maps::LoadPlayer() {
 
 void Maps::ShowNext() {
     constexpr int Stages = 3;
-    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData().GetAllCampaigns();
+    const auto& campaigns = Configuration().CampaignsData().GetAllCampaigns();
     const auto campaign = static_cast<std::size_t>(next_ / Stages) % campaigns.size();
     const int stage = next_++ % Stages;
     if (map_) {

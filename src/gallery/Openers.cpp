@@ -13,6 +13,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "levels/hints/HintManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardDetailPopup.h"
@@ -58,7 +59,7 @@ void OpenPopup(const std::string& name) {
     } else if (auto* enemy = popup.Object().Get<Qarn::QuickBestiaryPopup>()) {
         enemy->Init(*Qarn::UnitType::GetBestiaryUnitType("mino/captain"), 1);
     } else if (auto* details = popup.Object().Get<Qarn::CardDetailPopup>()) {
-        const Qarn::FuseEvolveCardLibrary& cards = *Qarn::GameManager::Instance()->FuseEvolveCardLibrary();
+        const Qarn::FuseEvolveCardLibrary& cards = Qarn::CardLibrary();
         const Qarn::FuseEvolveCardIdent archer{Qarn::CardBaseId::TOWER_ARCHER, Qarn::CardRarity::COMMON};
         details->Init(Qarn::Card(*cards.GetCardDescriptor(archer)), {});
     }

@@ -28,6 +28,7 @@
 #include "screens/calendar/AttendanceRewardsPopup.h"
 #include "screens/events/UpcomingEventPopup.h"
 #include "screens/inbox/InboxPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
@@ -66,14 +67,13 @@ Engine::Routine RewardPopups::LoadPlayer() {
 }
 
 void RewardPopups::LackEnergy() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     for (const MaterialId potion : {MaterialId::ITEM_ENERGY_1, MaterialId::ITEM_ENERGY_3}) save.AddMaterial(potion, 1);
     OpenNotEnoughEnergyPopup();
 }
 
 void RewardPopups::BuyChests() {
-    OpenChestPurchaseConfirmationPopup(
-        *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD));
+    OpenChestPurchaseConfirmationPopup(*Configuration().ChestsData().GetChestData(ChestId::GOLD));
 }
 
 // A bit of everything, the precious things first.
@@ -107,7 +107,7 @@ void RewardPopups::ReachMilestone() {
 
 void RewardPopups::ExchangeDuplicates() {
     int count = 0;
-    for (auto& [ident, lump] : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps()) {
+    for (auto& [ident, lump] : SavedCards().GetAllLumps()) {
         for (int i = ++count % 3; i >= 0; --i) lump.GetCard().AddDups();
     }
     OpenDuplicatedCardLootPopup();
@@ -134,14 +134,13 @@ void RewardPopups::ReachVipLevel() { OpenVipLevelUpPopup(2, 3); }
 
 void RewardPopups::ShowResult(int stars) {
     PanelsManager::Instance()->TopPanel().FreezeResourceBars();
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const UnitType avatar = save.GetAvatarSaveData().GetAvatarUnitType();
     std::vector<const UnitType*> heroes = {&avatar};
     for (const Card* card : save.GetFuseEvolveCardSaveData().GetAllCardsForGroups({CardGroup::UNIT})) {
         heroes.push_back(card->GetUnitType());
     }
-    const Card ranger(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
-        {CardBaseId::UNIT_ARTEMIS, CardRarity::COMMON}));
+    const Card ranger(*CardLibrary().GetCardDescriptor({CardBaseId::UNIT_ARTEMIS, CardRarity::COMMON}));
     heroes.push_back(ranger.GetUnitType());
     const RewardItemList rewards = {{RewardItemType::MATERIAL, 30, MaterialId::IRON_1},
                                     {RewardItemType::GOLD, 30, {}},
@@ -185,14 +184,12 @@ void RewardPopups::ReachLevel() { OpenAvatarLevelUpPopup(++reachedLevel_); }
 
 void RewardPopups::Promote() { OpenPromotionPopup(Loot(4), 3); }
 void RewardPopups::MakeOffer() {
-    GameManager::PlayerSave()->GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;  // as after a victory
-    GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(5);
+    PlayerSave().GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;  // as after a victory
+    PlayerSave().GetAvatarSaveData().SetAvatarLevel(5);
     GameManager::Instance()->SpecialOffersManager()->ProcessOffers();
     OpenSpecialOfferPopup({SpecialOfferSlot::Daily});
 }
 void RewardPopups::AskForRating() { OpenRateAppPopup(); }
-
-static const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 void RewardPopups::AnnounceInvasion() {
     OpenUpcomingInvasionPopup(Configuration().InvasionsData().GetInvasions().front());
@@ -207,7 +204,7 @@ void RewardPopups::ExplainDailyGems() {
 
 // A message of each kind, one of them with a long letter. The second time, the inbox is empty.
 void RewardPopups::OpenInbox() {
-    InboxSaveData& inbox = GameManager::PlayerSave()->GetInboxSaveData();
+    InboxSaveData& inbox = PlayerSave().GetInboxSaveData();
     if (std::exchange(hasMail_, !hasMail_)) {
         std::vector<std::string> ids;
         for (const auto& [id, message] : inbox.InboxMessages()) ids.push_back(id);
@@ -219,7 +216,7 @@ void RewardPopups::OpenInbox() {
                                  {{RewardItemType::MATERIAL, 2, MaterialId::ITEM_AUTOMATON_CHARGE_1}});
         InboxManager::AddMessage(InboxMessageType::Offerwall, gems);
         InboxManager::AddMessage(InboxMessageType::AdminCommand, Loot(8));
-        const auto product = IAPManager::ProductIds(*GameManager::Instance()->LibraryManager()).front();
+        const auto product = IAPManager::ProductIds(Configuration()).front();
         for (const std::string& id : {product, std::string("of a newer version")}) {
             InboxMessage gift(InboxMessageType::AdminCommand);
             gift.description = "APP_UI_ADMIN_COMMAND_POPUP_TEXT";

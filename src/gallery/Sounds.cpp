@@ -2,7 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Gallery {
 
@@ -10,8 +10,8 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Music);
 
-void Music::Play() { Qarn::GameManager::Instance()->AudioManager()->FadePlayMusic(tune_); }
-void Music::Stop() { Qarn::GameManager::Instance()->AudioManager()->FadeStopMusic(); }
+void Music::Play() { Qarn::Audio().FadePlayMusic(tune_); }
+void Music::Stop() { Qarn::Audio().FadeStopMusic(); }
 
 void Music::Fields(FieldReader& f) { f("tune", tune_).Operation("Play", &Music::Play).Operation("Stop", &Music::Stop); }
 

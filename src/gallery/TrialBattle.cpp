@@ -26,6 +26,7 @@
 #include "engine/ui/Image.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/TestBattleLocation.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/input/TouchBlockingManager.h"
@@ -43,7 +44,7 @@ std::string wantedCard;
 
 CardBaseId FindWantedCard() {
     if (wantedCard.empty()) return CardBaseId::UNDEFINED;
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    const FuseEvolveCardLibrary& library = CardLibrary();
     std::vector<std::string_view> names;
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         for (const CardBaseId id : library.GetCardBaseIds(group)) {
@@ -112,7 +113,7 @@ void TrialBattle::Play(std::size_t level, BattleGameStateData data) {
 void TrialBattle::ShowResult() {
     constexpr float FirstDelay = 0.5f, Interval = 0.35f;
     const std::int32_t stars = FightController::Instance()->LifeController().GetStarsEarned();
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    AudioManager& audio = Audio();
     audio.FadePlayMusic(stars > 0 ? "victory" : "defeat");
     resultRibbon_->SetSprite(Engine::Sprite::Find(stars > 0 ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
     resultTitle_->SetKey({stars > 0 ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
@@ -140,7 +141,7 @@ void TrialBattle::Next() {
 
 void TrialBattle::Back() {
     states_->ExitBattle();
-    GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+    Audio().FadePlayMusic("map");
     Scenes::Load("LevelChoice");
 }
 

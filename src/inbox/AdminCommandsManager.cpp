@@ -10,6 +10,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "data/json/JsonText.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -17,7 +18,7 @@ namespace Qarn {
 
 namespace {
 
-PlayerSaveTracker& Tracker() { return GameManager::PlayerSave()->GetPlayerTracker(); }
+PlayerSaveTracker& Tracker() { return PlayerSave().GetPlayerTracker(); }
 
 bool IsNew(const AdminCommand& command) {
     return command.sequenceNumber >
@@ -32,7 +33,7 @@ void ReportWalletLink() {
     const Engine::TimeSpan time = tracker.TotalGameTimeSpan();
     GameManager::Instance()->AnalyticsManager()->SendEvent(
         "WalletLink",
-        {{"AvatarLevel", std::to_string(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel())},
+        {{"AvatarLevel", std::to_string(AvatarLevel())},
          {"Day", std::to_string(tracker.DaysSinceInstall())},
          {"GameTime", fmt::format("{:02}h:{:02}m:{:02}s", time.Hours(), time.Minutes(), time.Seconds())}});
 }
@@ -47,7 +48,7 @@ void AddToInbox(const AdminCommand& command) {
     } else {
         message.rewardList = command.Rewards();
     }
-    GameManager::PlayerSave()->GetInboxSaveData().AddMessage(std::move(message));
+    PlayerSave().GetInboxSaveData().AddMessage(std::move(message));
 }
 
 }  // namespace

@@ -14,8 +14,8 @@
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/purchases/IAPManager.h"
@@ -26,7 +26,7 @@ using Brimwick::Logging;
 
 namespace {
 
-InboxSaveData& Inbox() { return GameManager::PlayerSave()->GetInboxSaveData(); }
+InboxSaveData& Inbox() { return PlayerSave().GetInboxSaveData(); }
 
 template <class Condition>
 std::vector<std::string> FindMessages(Condition condition) {
@@ -58,7 +58,7 @@ std::vector<std::string> FindSurplusMessages() {
 
 void InboxManager::Initialize() {
     // Friends once sent each other gold. Players from that time get the last of it.
-    PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     if (!tracker.FinalFriendGoldReceived()) {
         const GlobalNotifier::Hold hold;
         InboxMessage gift(InboxMessageType::Dev);
@@ -101,7 +101,7 @@ Engine::Promise<> InboxManager::QueryInboxMessagesFromServer() {
 }
 
 void InboxManager::CheckMessages() {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     Inbox().RemoveMessages(FindMessages([now](const InboxMessage& message) { return message.IsExpired(now); }));
     Inbox().RemoveMessages(FindSurplusMessages());
 }

@@ -1,7 +1,7 @@
 #include "inbox/InboxMessage.h"
 
 #include "data/json/JsonFields.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "shop/purchases/Rewardable.h"
 
 namespace Qarn {
@@ -14,8 +14,7 @@ int DaysUntilExpiry(InboxMessageType type) {
 
 }  // namespace
 
-InboxMessage::InboxMessage(InboxMessageType messageType)
-    : createdDate(NetworkTimeManager::Instance().CurrentTime()), type(messageType) {
+InboxMessage::InboxMessage(InboxMessageType messageType) : createdDate(Now()), type(messageType) {
     const bool isRoutine = type == InboxMessageType::DailyGems || type == InboxMessageType::DailyVip;
     importance = isRoutine ? InboxMessageImportance::Low : InboxMessageImportance::High;
     if (const int days = DaysUntilExpiry(type)) parameters.expiry = createdDate + Engine::TimeSpan::FromDays(days);

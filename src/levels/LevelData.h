@@ -16,8 +16,6 @@
 #include "engine/base/Random.h"
 #include "levels/AutoPickLevelInfo.h"
 #include "levels/BattleWaveData.h"
-#include "levels/LevelDifficulty.h"
-#include "levels/LevelItems.h"
 #include "levels/LevelLook.h"
 #include "levels/TriggerLevelData.h"
 #include "levels/actions/BattleAction.h"
@@ -27,6 +25,8 @@
 #include "levels/geometry/WallgraphLevelData.h"
 #include "levels/waves/ArenaLevelData.h"
 #include "levels/waves/BandManager.h"
+#include "map/LevelDifficulty.h"
+#include "map/LevelItems.h"
 
 namespace Qarn {
 

@@ -7,7 +7,7 @@
 #include "map/EventSchedules.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -21,7 +21,7 @@ void AssaultManager::SetSchedules(const Json& answer) {
 void AssaultManager::CountShards(const RewardItemList& rewards) {
     uncounted_.insert(uncounted_.end(), rewards.begin(), rewards.end());
     if (!areSchedulesKnown_ || !AccountManager::CanChangePlayerSave()) return;
-    GameManager::PlayerSave()->GetAssaultsProgress().UpdateCurrentShardScore(std::exchange(uncounted_, {}));
+    PlayerSave().GetAssaultsProgress().UpdateCurrentShardScore(std::exchange(uncounted_, {}));
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {

@@ -5,12 +5,12 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 ScavengeLook LookOf(const GameConfigs::LibScavengeLevel& level) {
-    const GameConfigs::LibCampaignsData& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    const GameConfigs::LibCampaignsData& campaigns = Configuration().CampaignsData();
     const GameConfigs::LibCampaign* campaign = campaigns.GetCampaignWithCampaignId(level.campaignId);
     const GameConfigs::LibCampaignMilestone* milestone = campaign ? campaign->GetMilestone(level.mapNode) : nullptr;
     if (!milestone) {

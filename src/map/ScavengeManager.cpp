@@ -12,8 +12,8 @@
 #include "engine/base/Random.h"
 #include "map/ScavengeRewardDrawMechanism.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -22,11 +22,8 @@ namespace Qarn {
 
 namespace {
 
-const GameConfigs::LibScavengeLevelData& Data() {
-    return GameManager::Instance()->LibraryManager()->ScavengeLevelData();
-}
-ScavengeModeProgress& Progress() { return GameManager::PlayerSave()->GetScavengeModeProgress(); }
-Engine::DateTime Today() { return NetworkTimeManager::Instance().CurrentTime().Date(); }
+const GameConfigs::LibScavengeLevelData& Data() { return Configuration().ScavengeLevelData(); }
+ScavengeModeProgress& Progress() { return PlayerSave().GetScavengeModeProgress(); }
 
 }  // namespace
 
@@ -38,8 +35,7 @@ ScavengeState ScavengeManager::GetState(const LibScavengeLevel& level) {
 }
 
 bool ScavengeManager::CheckScavengeLevelUnlocked(const LibScavengeLevel& level) {
-    const CampaignProgress* campaign =
-        GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(level.campaignId);
+    const CampaignProgress* campaign = PlayerSave().GetCampaignModeProgress().GetCampaignProgress(level.campaignId);
     const MapNodeProgress* node = campaign ? campaign->worldProgress.GetMapNodeProgress(level.mapNode) : nullptr;
     return node && node->StarsEarned() > 0;
 }
@@ -50,7 +46,7 @@ bool ScavengeManager::IsAnyLevelUnlocked() {
 
 Engine::TimeSpan ScavengeManager::TimeUntilReset() {
     const auto time = Progress().ScavengeResetTime();
-    return time ? *time - NetworkTimeManager::Instance().CurrentTime() : Engine::TimeSpan();
+    return time ? *time - Now() : Engine::TimeSpan();
 }
 
 // The next reset is never more than a day away. A later one comes from a clock that was wrong, and mustn't block the
@@ -71,7 +67,7 @@ std::int32_t ScavengeManager::GetPlaysLeft(const LibScavengeLevel& level) {
 
 RewardItemList ScavengeManager::Scavenge(const LibScavengeLevel& level) {
     const GlobalNotifier::Hold hold;
-    GameManager::PlayerSave()->SubtractCurrency(CurrencyType::Energy, level.energyCost, "Scavenge");
+    PlayerSave().SubtractCurrency(CurrencyType::Energy, level.energyCost, "Scavenge");
     // A player who is interrupted finds the same.
     Engine::Random random(Progress().PlayScavengeLevel(level.scavengeLevelId));
     RewardItemList found;
@@ -86,7 +82,7 @@ RewardItemList ScavengeManager::Scavenge(const LibScavengeLevel& level) {
 }
 
 std::int32_t ScavengeManager::GetResetCount() {
-    return GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(DailyQuotaType::SCAVENGE_RESET, Today());
+    return PlayerSave().GetQuotaSaveData().GetDailyCount(DailyQuotaType::SCAVENGE_RESET, Today());
 }
 
 std::int32_t ScavengeManager::GetResetCost() { return Data().GemsResetCost() * (GetResetCount() + 1); }
@@ -96,7 +92,7 @@ std::int32_t ScavengeManager::GetVipLevelForNextReset() {
 }
 
 void ScavengeManager::Reset(const LibScavengeLevel& level) {
-    GameManager::PlayerSave()->GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::SCAVENGE_RESET, Today());
+    PlayerSave().GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::SCAVENGE_RESET, Today());
     if (ScavengeLevelProgress* progress = Progress().GetScavengeLevelProgress(level.scavengeLevelId)) {
         progress->ResetPlayCount();
         progress->seen = true;  // the player is looking at it

@@ -8,7 +8,7 @@
 #include "engine/base/Color.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Vectors.h"
-#include "levels/LevelItems.h"
+#include "map/LevelItems.h"
 
 namespace Qarn {
 

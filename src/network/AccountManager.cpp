@@ -20,6 +20,7 @@
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
@@ -73,7 +74,7 @@ Promise<> AccountManager::LeaveFor(UserCredentials next) {
 
 Promise<> AccountManager::StoreAllChanges() {
     while (CanStore()) {
-        const Promise<> store = game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
+        const Promise<> store = game_.PlayerSaveManager()->StorePlayerSave(PlayerSave());
         lastStore_ = store.Catch([](std::exception_ptr) {});
         co_await store;
         if (!HasUnstoredChanges()) co_return;
@@ -124,7 +125,7 @@ bool AccountManager::CanStore() const {
     return CanChangePlayerSave() && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
 }
 
-static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
+static bool IsDirty() { return PlayerSave().DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
 
 bool AccountManager::HasUnstoredChanges() const { return CanStore() && (IsDirty() || !lastStore_.IsSettled()); }
 
@@ -143,11 +144,9 @@ void AccountManager::StorePlayerSave(bool appMayEnd) {
     if (!CanStore()) return;
     secondsSinceChange_ = 0;
     lastStore_ =
-        game_.PlayerSaveManager()
-            ->StorePlayerSave(*GameManager::PlayerSave(), appMayEnd)
-            .Catch([](std::exception_ptr error) {
-                Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
-            });
+        game_.PlayerSaveManager()->StorePlayerSave(PlayerSave(), appMayEnd).Catch([](std::exception_ptr error) {
+            Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
+        });
 }
 
 // Stores changes, also while a battle is paused: at once if they matter, and otherwise together with those of the next
@@ -158,15 +157,14 @@ void AccountManager::OnLateUpdate() {
         secondsSinceChange_ = 0;
         return;
     }
-    const bool isUrgent =
-        GameManager::PlayerSave()->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
+    const bool isUrgent = PlayerSave().DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
     secondsSinceChange_ += Engine::Time::RealDelta();
     if (!isDue) return;
     // What matters is written before the player sees it: another thread could come too late if the app is killed.
     if (lastStore_.IsSettled()) return StorePlayerSave(isUrgent);
     // With a slow connection stores would pile up, but the change is safe on the device.
-    game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave(), isUrgent);
+    game_.ApiServer()->WriteSaveData(PlayerSave(), isUrgent);
     secondsSinceChange_ = 0;
 }
 

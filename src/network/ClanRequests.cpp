@@ -5,9 +5,9 @@
 #include <string>
 #include <utility>
 
-#include "clans/ClanConfig.h"
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
+#include "config/ClanConfig.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/base/DateTime.h"

@@ -10,6 +10,7 @@
 #include "quests/QuestManager.h"
 #include "quests/QuestReport.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/purchases/IAPManager.h"
 
@@ -23,7 +24,7 @@ std::optional<std::string> LoginManager::LinkedIdentity() const {
 }
 
 std::string LoginManager::GetLogInCredentials() const {
-    return IsUserLoggedIn() ? GameManager::PlayerSave()->GetNonFirebaseAuthSaveData().Email().value_or("") : "";
+    return IsUserLoggedIn() ? PlayerSave().GetNonFirebaseAuthSaveData().Email().value_or("") : "";
 }
 
 std::string LoginManager::GetLogInProvider() const {
@@ -89,7 +90,7 @@ Promise<> LoginManager::GoOnWith(DefaultApiServer::KeptSave kept) {
     co_await game_.AccountManager()->StoreAllChanges();
     if (!AccountManager::CanChangePlayerSave()) throw Engine::Cancelled();  // the player is on the way to another one
     api.KeepSaveData();
-    kept.save->Replace(*GameManager::PlayerSave());
+    kept.save->Replace(PlayerSave());
     game_.AccountManager()->LockPlayerSave();
     try {
         co_await api.StoreSaveData(*kept.save, true);
@@ -102,7 +103,7 @@ Promise<> LoginManager::GoOnWith(DefaultApiServer::KeptSave kept) {
 void LoginManager::UpdateLoginState() {
     const bool isLinked = loadedUserSnapshot_ && loadedUserSnapshot_ == game_.ApiServer()->UserCredentials();
     if (!isLinked || IsUserLoggedIn() || !AccountManager::CanChangePlayerSave()) return;
-    GameManager::PlayerSave()->GetNonFirebaseAuthSaveData().Set(identity_->authId, identity_->email);
+    PlayerSave().GetNonFirebaseAuthSaveData().Set(identity_->authId, identity_->email);
 }
 
 void LoginManager::AwardKeptPurchases(const std::vector<DefaultApiServer::KeptSave>& games) {
@@ -114,7 +115,7 @@ void LoginManager::AwardKeptPurchases(const std::vector<DefaultApiServer::KeptSa
 bool LoginManager::CheckAndRewardLoginIncentive() {
     if (!IsUserLoggedIn() || !AccountManager::CanChangePlayerSave()) return false;
     QuestManager::Report({.event = QuestEvent::AccountLink});
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (save.GetPlayerTracker().LoginIncentiveReceived()) return false;
     game_.AnalyticsManager()->SendEvent("login_incentive_received",
                                         {{"UserId", game_.ApiServer()->UserCredentials().value().username}},

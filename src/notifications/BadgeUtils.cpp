@@ -20,6 +20,7 @@
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/MerchantUtils.h"
@@ -45,9 +46,6 @@ std::optional<TutorialSectionId> IntroductionOf(GameStateId screen) {
     const auto* found = std::ranges::find(Introductions, screen, [](const auto& entry) { return entry.first; });
     return found == std::end(Introductions) ? std::nullopt : std::optional(found->second);
 }
-
-PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 }  // namespace
 
@@ -82,26 +80,26 @@ std::optional<GameStateId> BadgeUtils::GetScreenToIntroduce() {
 
 bool BadgeUtils::NeedsIntroduction(GameStateId screen) {
     const auto section = IntroductionOf(screen);
-    return section && !Save().GetTutorialSaveData().HasCompletedTutorialSection(*section);
+    return section && !PlayerSave().GetTutorialSaveData().HasCompletedTutorialSection(*section);
 }
 
 void BadgeUtils::MarkIntroduced(GameStateId screen) {
     const auto section = IntroductionOf(screen);
-    TutorialSaveData& tutorial = Save().GetTutorialSaveData();
+    TutorialSaveData& tutorial = PlayerSave().GetTutorialSaveData();
     if (section && !tutorial.HasCompletedTutorialSection(*section)) tutorial.AddCompletedTutorialSection(*section);
 }
 
-bool BadgeUtils::CanUpgradeCard() { return Save().GetFuseEvolveCardSaveData().FindUpgradeableLump(); }
+bool BadgeUtils::CanUpgradeCard() { return SavedCards().FindUpgradeableLump(); }
 
-std::int32_t BadgeUtils::GetCardsBadgeCount() { return Save().GetFuseEvolveCardSaveData().CountLumpsReveal(); }
+std::int32_t BadgeUtils::GetCardsBadgeCount() { return SavedCards().CountLumpsReveal(); }
 
 std::int32_t BadgeUtils::GetAvatarBadgeCount() {
     Engine::OrderedSet<EquipmentSlot> empty;
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
-        if (!Save().GetAvatarSaveData().GetAvatarEquipment(slot)) empty.Add(slot);
+        if (!PlayerSave().GetAvatarSaveData().GetAvatarEquipment(slot)) empty.Add(slot);
     }
     std::int32_t count = 0;
-    for (const auto& [ident, lump] : Save().GetFuseEvolveCardSaveData().GetAllLumps()) {
+    for (const auto& [ident, lump] : SavedCards().GetAllLumps()) {
         if (empty.IsEmpty()) break;  // this saves reading the stats of all equipment
         if (lump.GetCard().CardDescriptor().base.group != CardGroup::EQUIPMENT) continue;
         if (empty.Remove(lump.GetCard().GetEquipmentType()->slot)) ++count;
@@ -109,33 +107,34 @@ std::int32_t BadgeUtils::GetAvatarBadgeCount() {
     return count;
 }
 
-std::int32_t BadgeUtils::GetScavengeBadgeCount() { return Save().GetScavengeModeProgress().GetUnseenCount(); }
+std::int32_t BadgeUtils::GetScavengeBadgeCount() { return PlayerSave().GetScavengeModeProgress().GetUnseenCount(); }
 
 std::int32_t BadgeUtils::GetQuestBadgeCount() { return GameManager::Instance()->QuestManager()->GetBadgeCount(); }
 
-std::int32_t BadgeUtils::GetMissionBadgeCount() { return GameManager::Instance()->MissionsManager()->GetBadgeCount(); }
+std::int32_t BadgeUtils::GetMissionBadgeCount() { return Missions().GetBadgeCount(); }
 
 std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
 
 std::int32_t BadgeUtils::GetMerchantBadgeCount() {
-    return Save().GetMerchantSaveData().Generation() < MerchantUtils::GetGeneration() ? 1 : 0;
+    return PlayerSave().GetMerchantSaveData().Generation() < MerchantUtils::GetGeneration() ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetClansBadgeCount() {
     if (!GameManager::Instance()->ClanManager()) return 0;  // there is no server
-    const ClanManager& clans = *GameManager::Instance()->ClanManager();
+    const ClanManager& clans = Clans();
     const ClanPlayer* me = clans.ClanPlayer();
     if (!me) return 0;
     using enum ClanPlayerState;
     std::int32_t count = me->state == Rejected || me->state == Kicked || me->state == Banned ? 1 : 0;
     if (me->state == Member) {
-        const std::int64_t unseen = clans.ClanSummary().messageCount - Save().GetClanSaveData().SeenMessagesCount();
+        const std::int64_t unseen =
+            clans.ClanSummary().messageCount - PlayerSave().GetClanSaveData().SeenMessagesCount();
         const auto& messages = clans.ClanMessages();
         const auto last = messages.end();
         const auto first = last - std::clamp<std::int64_t>(unseen, 0, static_cast<std::int64_t>(messages.size()));
         count += static_cast<std::int32_t>(
             std::count_if(first, last, [&](const ClanMessage& message) { return message.senderUserId != me->userId; }));
-        if (Save().GetClanSaveData().HasResourceRequestAvailable()) ++count;
+        if (PlayerSave().GetClanSaveData().HasResourceRequestAvailable()) ++count;
     }
     if (me->rank == ClanPlayerRank::Owner) {
         count += static_cast<std::int32_t>(
@@ -156,7 +155,7 @@ static const ClanQuestsHeader* GetClanQuests() {
 
 std::int32_t BadgeUtils::GetClanQuestBadgeCount() {
     const ClanQuestsHeader* quests = GetClanQuests();
-    return quests && quests->address != Save().GetClanSaveData().GetClanQuestSaveData().badgeAddress ? 1 : 0;
+    return quests && quests->address != PlayerSave().GetClanSaveData().GetClanQuestSaveData().badgeAddress ? 1 : 0;
 }
 
 bool BadgeUtils::HasClanQuestRewards() {
@@ -167,7 +166,7 @@ bool BadgeUtils::HasClanQuestRewards() {
 
 std::int32_t BadgeUtils::GetClanQuestShopBadgeCount() {
     const ClanQuestsHeader* quests = GetClanQuests();
-    const std::int64_t seen = Save().GetClanSaveData().GetClanQuestSaveData().LastSeenShopStage();
+    const std::int64_t seen = PlayerSave().GetClanSaveData().GetClanQuestSaveData().LastSeenShopStage();
     return quests && quests->address.stage != seen ? 1 : 0;
 }
 
@@ -180,10 +179,9 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
 
 std::int32_t BadgeUtils::GetShardShopBadgeCount() {
     if (ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests()) return 1;
-    const GameConfigs::LibAssault* assault = GameManager::Instance()->AssaultManager()->GetActiveShardShop();
+    const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
     if (!assault) return 0;
-    const bool isBeginner =
-        Save().GetAvatarSaveData().GetAvatarLevel() < AssaultManager::GetMinimumAvatarLevel(*assault);
+    const bool isBeginner = AvatarLevel() < AssaultManager::GetMinimumAvatarLevel(*assault);
     if (isBeginner && !ShardUtils::HasShards()) return 0;
     return !ShardUtils::HasSeenShardShop() || std::ranges::any_of(ShardUtils::Rarities, ShardShop::HasBadge) ? 1 : 0;
 }
@@ -192,18 +190,18 @@ std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessa
 
 // Nobody gets a calendar before their first battles.
 std::int32_t BadgeUtils::GetCalendarBadgeCount() {
-    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 2;
+    const bool isBeginner = AvatarLevel() < 2;
     return !isBeginner && AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetAccountBadgeCount() {
-    const bool hasGift = !Save().GetPlayerTracker().LoginIncentiveReceived();
-    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 3;
-    return hasGift && !isBeginner && !Save().GetLocalPlayerSaveData().hasSeenAccountScreen ? 1 : 0;
+    const bool hasGift = !PlayerSave().GetPlayerTracker().LoginIncentiveReceived();
+    const bool isBeginner = AvatarLevel() < 3;
+    return hasGift && !isBeginner && !PlayerSave().GetLocalPlayerSaveData().hasSeenAccountScreen ? 1 : 0;
 }
 
 bool BadgeUtils::IsNewCampaign(const GameConfigs::LibCampaign& campaign) {
-    const CampaignModeProgress& progress = Save().GetCampaignModeProgress();
+    const CampaignModeProgress& progress = PlayerSave().GetCampaignModeProgress();
     const CampaignProgress* visited = progress.GetCampaignProgress(campaign.campaignId);
     return !(visited && visited->seen) && !progress.IsCampaignLocked(campaign);
 }
@@ -223,13 +221,13 @@ bool BadgeUtils::CheckForTutorialRaidBadge() {
 }
 
 bool BadgeUtils::CheckForTutorialRaidBadge(RaidTier tier) {
-    return Save().GetAvatarSaveData().GetAvatarLevel() >=
-               Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, tier) &&
-           !Save().GetTutorialSaveData().HasCompletedTutorialSection(SectionOf(tier));
+    return AvatarLevel() >= Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, tier) &&
+           !PlayerSave().GetTutorialSaveData().HasCompletedTutorialSection(SectionOf(tier));
 }
 
 void BadgeUtils::MarkRaidsIntroduced(RaidTier tier) {
-    if (CheckForTutorialRaidBadge(tier)) Save().GetTutorialSaveData().AddCompletedTutorialSection(SectionOf(tier));
+    if (CheckForTutorialRaidBadge(tier))
+        PlayerSave().GetTutorialSaveData().AddCompletedTutorialSection(SectionOf(tier));
 }
 
 }  // namespace Qarn

@@ -17,9 +17,9 @@
 #include "engine/services/LocalNotifications.h"
 #include "framework/Logging.h"
 #include "localization/LocalizationManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/AttendanceRewardsManager.h"
 
@@ -129,9 +129,9 @@ private:
     }
 
     GameManager& game_;
-    PlayerSaveData& save_ = *GameManager::PlayerSave();
+    PlayerSaveData& save_ = PlayerSave();
     const GameConfigs::LibLocalNotificationsData& texts_ = game_.LibraryManager()->LocalNotificationsData();
-    const DateTime now_ = NetworkTimeManager::Instance().CurrentTime();
+    const DateTime now_ = Now();
     std::vector<LocalNotifications::Notification> notifications_;
 };
 

@@ -12,11 +12,11 @@
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/MissionCardFilling.h"
 #include "quests/QuestConstants.h"
 #include "quests/QuestEvents.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/timing/CoroutinesManager.h"
@@ -30,8 +30,7 @@ using GameConfigs::LibMission, GameConfigs::LibMissionSlot;
 
 namespace {
 
-MissionsProgress& Progress() { return GameManager::PlayerSave()->GetMissionsProgress(); }
-DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
+MissionsProgress& Progress() { return PlayerSave().GetMissionsProgress(); }
 
 DateTime NextSaturday() {
     constexpr int Saturday = 6, DaysOfWeek = 7;
@@ -132,7 +131,7 @@ void MissionsManager::AssignSlot(const std::string& slotKey, CardIdents cards, s
     const MissionState state = GetSlotState(slotKey);
     const bool isOffered = state == MissionState::InactiveUnseen || state == MissionState::InactiveSeen;
     if (!isOffered || cards.empty() || !AccountManager::CanChangePlayerSave()) return;
-    const FuseEvolveCardSaveData& owned = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const FuseEvolveCardSaveData& owned = SavedCards();
     const auto canGo = [&](const FuseEvolveCardIdent& card) {
         return owned.ContainsCardIdent(card) && !IsOnMission(card) &&
                std::ranges::count(cards, card, &FuseEvolveCardIdentSaveLump::CardIdent) == 1;
@@ -187,7 +186,7 @@ bool MissionsManager::IsOnMission(const FuseEvolveCardIdent& card) const {
 
 std::vector<const Card*> MissionsManager::GetAvailableCards() const {
     std::vector<std::pair<std::int32_t, const Card*>> cards;  // reading the scores once is faster
-    for (const auto& [ident, lump] : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps()) {
+    for (const auto& [ident, lump] : SavedCards().GetAllLumps()) {
         if (!IsOnMission(ident)) cards.emplace_back(lump.GetCard().Score(), &lump.GetCard());
     }
     std::ranges::sort(cards, {}, [](const auto& entry) {
@@ -204,7 +203,7 @@ std::vector<const Card*> MissionsManager::GetCardsOnMission(const std::string& s
     const MissionSlotProgress* progress = Progress().GetMissionSlotProgress(slotKey);
     if (!progress) return cards;
     for (const FuseEvolveCardIdentSaveLump& sent : progress->cards) {
-        const auto* lump = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(sent.CardIdent());
+        const auto* lump = SavedCards().GetLumpByCardId(sent.CardIdent());
         if (lump) cards.push_back(&lump->GetCard());
     }
     return cards;
@@ -240,8 +239,7 @@ const std::string& MissionsManager::GetDifficultyTitleForSlot(const std::string&
 // --- Slots
 
 bool MissionsManager::IsMissionSlotLocked(const LibMissionSlot& slot) {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < slot.requiredAvatarLevel ||
-           VipManager::CurrentVip().missionSlots < slot.requiredVipSlots;
+    return AvatarLevel() < slot.requiredAvatarLevel || VipManager::CurrentVip().missionSlots < slot.requiredVipSlots;
 }
 
 std::vector<std::string> MissionsManager::GetAvailableMissionSlotKeys() const {

@@ -17,9 +17,8 @@
 #include "framework/Logging.h"
 #include "localization/LocalizationManager.h"
 #include "map/WorldMapData.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -60,20 +59,18 @@ void Quest::Fields(JsonFields& f) {
 
 namespace {
 
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
-
 std::pair<std::int32_t, std::int32_t> LevelsOfCampaign(const std::string& id) {
     const GameConfigs::LibCampaign* campaign = Configuration().CampaignsData().GetCampaignWithCampaignId(id);
     if (!campaign) return {0, 1};
-    const CampaignProgress* played = GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(id);
+    const CampaignProgress* played = PlayerSave().GetCampaignModeProgress().GetCampaignProgress(id);
     return {played ? played->worldProgress.GetNumberWonLevels() : 0, WorldMapData::Get(campaign->file).GetNLevels()};
 }
 
 std::pair<std::int32_t, std::int32_t> DaysOfMonth() {
-    const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
+    const Engine::DateTime today = Today();
     const Engine::DateTime month = today - Engine::TimeSpan::FromDays(today.Day() - 1);
     const std::int32_t days = (month.AddMonths(1) - month).Days();
-    return {GameManager::PlayerSave()->GetAttendanceRewardsProgress().CurrentMonthAttendanceCount(), days};
+    return {PlayerSave().GetAttendanceRewardsProgress().CurrentMonthAttendanceCount(), days};
 }
 
 }  // namespace
@@ -123,7 +120,7 @@ void Quest::Complete() {
 
 void Quest::UpdateFromPlayerSave() {
     if (!Kind().countInSave) return;
-    const std::int32_t done = Kind().countInSave(*this, *GameManager::PlayerSave());
+    const std::int32_t done = Kind().countInSave(*this, PlayerSave());
     count = std::min(done, total);
     isFlagSet = isFlagSet || done > 0;
 }
@@ -143,9 +140,7 @@ constexpr UseWords USE_WORDS[] = {
     {CardGroup::UNIT, "DEPLOY", "HEROES", "DEPLOYED"},
 };
 
-const FuseEvolveCardBaseDescriptor* FindBase(CardBaseId id) {
-    return GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(id);
-}
+const FuseEvolveCardBaseDescriptor* FindBase(CardBaseId id) { return CardLibrary().GetCardBaseDescriptor(id); }
 
 // Returns the key with the words for the cards of the quest, such as QUEST_TEXT_BUILD_TOWERS_1D_TIMES.
 std::string KeyFor(const Quest& quest, std::string_view key) {

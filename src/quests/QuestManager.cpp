@@ -9,10 +9,10 @@
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/QuestConstants.h"
 #include "quests/QuestEvents.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/timing/CoroutinesManager.h"
@@ -23,8 +23,6 @@ namespace Qarn {
 using GameConfigs::LibQuestSlot, GameConfigs::LibVIP;
 
 namespace {
-
-PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
 
 // How often each slot can be skipped in a day.
 constexpr std::pair<std::string_view, std::int32_t LibVIP::*> Allowances[] = {
@@ -48,7 +46,7 @@ std::int32_t LibVIP::*AllowanceOf(std::string_view slotKey) {
 std::string DailyQuotaKeyOf(std::string_view slotKey) { return "quest_refresh_" + std::string(slotKey); }
 
 void Announce(const std::string& slotKey, Quest& quest) {
-    Save().SetDirty();  // the player sees a banner
+    PlayerSave().SetDirty();  // the player sees a banner
     GameManager::Instance()->AnalyticsManager()->SendEvent(
         "QuestCompleted", {{"SlotKey", slotKey}, {"TemplateType", std::string(quest.Id())}}, ProviderId::AnalyticsSdk);
     PlayerLogEntries::Add({.command = "QuestCompleted", .target1 = quest.LogName()});
@@ -61,7 +59,7 @@ void Announce(const std::string& slotKey, Quest& quest) {
 const GameConfigs::LibQuestsData& QuestManager::Data() const { return game_.LibraryManager()->QuestsData(); }
 
 void QuestManager::Initialize() {
-    QuestsProgress& quests = Save().GetQuestsProgress();
+    QuestsProgress& quests = PlayerSave().GetQuestsProgress();
     quests.AddMissingMilestones();
     if (quests.NewMilestoneAdded()) quests.UpdateMilestoneProgress();
     RunUpdateLoop(true);
@@ -77,10 +75,10 @@ void QuestManager::RunUpdateLoop(bool start) {
 
 void QuestManager::Update() {
     if (!AccountManager::CanChangePlayerSave()) return;
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     for (const auto& [key, slot] : Data().QuestSlotsDictionary()) {
         if (IsQuestSlotLocked(slot)) continue;
-        QuestSlotProgress& progress = Save().GetQuestsProgress().GetOrCreateQuestSlotProgress(key);
+        QuestSlotProgress& progress = PlayerSave().GetQuestsProgress().GetOrCreateQuestSlotProgress(key);
         progress.LimitWait(slot.delay);
         const bool isDue = progress.Date() ? *progress.Date() <= now : !progress.Quest();
         if (isDue && progress.SpawnQuest(slot)) GlobalNotifier::Instance().TriggerAndReport(QuestCountChangedEvent());
@@ -89,7 +87,7 @@ void QuestManager::Update() {
 
 void QuestManager::Report(const QuestReport& report) {
     if (!GameManager::PlayerSave()) return Brimwick::Logging::LogError("Reporting quest too soon!");
-    QuestsProgress& quests = Save().GetQuestsProgress();
+    QuestsProgress& quests = PlayerSave().GetQuestsProgress();
     for (auto& [key, slot] : quests.SlotsProgress()) {
         Quest* quest = slot.Quest();
         if (!quest || quest->IsCompleted()) continue;
@@ -103,7 +101,7 @@ void QuestManager::Report(const QuestReport& report) {
 
 bool QuestManager::IsQuestSlotLocked(const LibQuestSlot& slot) const {
     const GameConfigs::LibQuestDifficultyInfo* difficulty = Data().GetQuestDifficultyInfo(slot.difficulty);
-    return (difficulty && Save().GetAvatarSaveData().GetAvatarLevel() < difficulty->requiredAvatarLevel) ||
+    return (difficulty && AvatarLevel() < difficulty->requiredAvatarLevel) ||
            VipManager::CurrentVip().questSlots < slot.requiredVipSlots;
 }
 
@@ -114,7 +112,7 @@ bool QuestManager::AreQuestsEnabled() const {
 
 std::int32_t QuestManager::GetBadgeCount() const {
     return static_cast<std::int32_t>(std::ranges::count_if(Data().QuestSlotsDictionary(), [this](const auto& entry) {
-        const QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(entry.first);
+        const QuestSlotProgress* progress = PlayerSave().GetQuestsProgress().GetQuestSlotProgress(entry.first);
         return progress && progress->Quest() && !IsQuestSlotLocked(entry.second) &&
                (progress->unseen || progress->Quest()->IsCompleted());
     }));
@@ -122,7 +120,7 @@ std::int32_t QuestManager::GetBadgeCount() const {
 
 std::vector<std::string> QuestManager::GetIncompleteMilestoneQuests() const {
     std::vector<std::string> names;
-    for (const auto& [eventName, milestone] : Save().GetQuestsProgress().MilestonesProgress()) {
+    for (const auto& [eventName, milestone] : PlayerSave().GetQuestsProgress().MilestonesProgress()) {
         if (milestone.Quest() && !milestone.Quest()->IsCompleted()) names.push_back(eventName);
     }
     return names;
@@ -130,15 +128,14 @@ std::vector<std::string> QuestManager::GetIncompleteMilestoneQuests() const {
 
 QuestSlotProgress* QuestManager::FindSlotWithQuest(const std::string& slotKey) const {
     if (!AccountManager::CanChangePlayerSave() || !Data().GetQuestSlotByKey(slotKey)) return nullptr;
-    QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(slotKey);
+    QuestSlotProgress* progress = PlayerSave().GetQuestsProgress().GetQuestSlotProgress(slotKey);
     return progress && progress->Quest() ? progress : nullptr;
 }
 
 const RewardItem& QuestManager::GetReward(const std::string& slotKey) const {
-    const QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(slotKey);
+    const QuestSlotProgress* progress = PlayerSave().GetQuestsProgress().GetQuestSlotProgress(slotKey);
     const Quest* quest = progress ? progress->Quest() : nullptr;
-    const std::int32_t level = quest ? quest->avatarLevel : Save().GetAvatarSaveData().GetAvatarLevel();
-    return Data().GetQuestSlotByKey(slotKey)->RewardAt(level);
+    return Data().GetQuestSlotByKey(slotKey)->RewardAt(quest ? quest->avatarLevel : AvatarLevel());
 }
 
 RewardItemList QuestManager::ClaimQuest(const std::string& slotKey) {
@@ -164,9 +161,9 @@ bool QuestManager::AbandonQuest(const std::string& slotKey) {
 
 std::optional<std::int32_t> QuestManager::GetSkipCost(const std::string& slotKey) const {
     const LibQuestSlot* slot = Data().GetQuestSlotByKey(slotKey);
-    const QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(slotKey);
+    const QuestSlotProgress* progress = PlayerSave().GetQuestsProgress().GetQuestSlotProgress(slotKey);
     const std::int32_t skipped = GetDailyResetCountByQuestSlotKey(slotKey);
-    const bool waits = progress && progress->Date() > NetworkTimeManager::Instance().CurrentTime();
+    const bool waits = progress && progress->Date() > Now();
     const bool canSkip = slot && waits && !IsQuestSlotLocked(*slot) &&
                          skipped < GetDailyResetQuotaByQuestSlotKey(slotKey) && slot->CreateQuestAvoid({});
     return canSkip ? std::optional(slot->refreshGemsCost * (skipped + 1)) : std::nullopt;
@@ -174,15 +171,14 @@ std::optional<std::int32_t> QuestManager::GetSkipCost(const std::string& slotKey
 
 void QuestManager::SkipQuest(const std::string& slotKey) {
     PlayerLogEntries::Add({.command = "QuestSkip"});
-    Save().GetQuotaSaveData().IncreaseQuestRefreshDailyCount(DailyQuotaKeyOf(slotKey),
-                                                             NetworkTimeManager::Instance().CurrentTime().Date());
-    Save().GetQuestsProgress().GetOrCreateQuestSlotProgress(slotKey).SpawnQuest(*Data().GetQuestSlotByKey(slotKey));
+    PlayerSave().GetQuotaSaveData().IncreaseQuestRefreshDailyCount(DailyQuotaKeyOf(slotKey), Today());
+    PlayerSave().GetQuestsProgress().GetOrCreateQuestSlotProgress(slotKey).SpawnQuest(
+        *Data().GetQuestSlotByKey(slotKey));
     GlobalNotifier::Instance().TriggerAndReport(QuestCountChangedEvent());
 }
 
 std::int32_t QuestManager::GetDailyResetCountByQuestSlotKey(std::string_view slotKey) {
-    return Save().GetQuotaSaveData().GetQuestRefreshDailyCount(DailyQuotaKeyOf(slotKey),
-                                                               NetworkTimeManager::Instance().CurrentTime().Date());
+    return PlayerSave().GetQuotaSaveData().GetQuestRefreshDailyCount(DailyQuotaKeyOf(slotKey), Today());
 }
 
 std::int32_t QuestManager::GetDailyResetQuotaByQuestSlotKey(std::string_view slotKey) {

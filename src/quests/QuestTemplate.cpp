@@ -7,7 +7,7 @@
 #include "data/json/JsonFields.h"
 #include "quests/Quest.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/RandomUtils.h"
 
 namespace Qarn {
@@ -61,8 +61,8 @@ std::int32_t CountUses(const FuseEvolveCardSaveData& cards, const Quest& quest) 
 }  // namespace
 
 std::unique_ptr<Quest> QuestTemplate::CreateQuest() const {
-    const FuseEvolveCardSaveData& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
-    const BestiaryProgress& bestiary = GameManager::PlayerSave()->GetBestiaryProgress();
+    const FuseEvolveCardSaveData& cards = SavedCards();
+    const BestiaryProgress& bestiary = PlayerSave().GetBestiaryProgress();
     const QuestKind& kind = QuestKind::Of(type);
     const bool isPossible = kind.event != QuestEvent::None && (!kind.isPossible || kind.isPossible(cards));
     if (!isPossible) return nullptr;

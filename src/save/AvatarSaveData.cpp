@@ -3,8 +3,8 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/units/UnitType.h"
 #include "data/json/JsonFields.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -30,7 +30,7 @@ const FuseEvolveCardIdent* AvatarSaveData::GetEquippedIdent(EquipmentSlot slot) 
 Card* AvatarSaveData::GetAvatarEquipment(EquipmentSlot slot) const {
     const FuseEvolveCardIdent* ident = GetEquippedIdent(slot);
     if (!ident) return nullptr;
-    FuseEvolveCardSaveLump* owned = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*ident);
+    FuseEvolveCardSaveLump* owned = SavedCards().GetLumpByCardId(*ident);
     return owned ? &owned->GetCard() : nullptr;
 }
 
@@ -45,7 +45,7 @@ EquipmentSetup AvatarSaveData::GetAvatarSetup() const {
 UnitType AvatarSaveData::GetAvatarUnitType() const { return UnitType::CreateAvatarUnit(level_, GetAvatarSetup()); }
 
 UnitType AvatarSaveData::GetFriendAvatarUnitType() const {
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    const FuseEvolveCardLibrary& library = CardLibrary();
     std::vector<std::unique_ptr<const Card>> cards;
     EquipmentSetup setup;
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "cards/EquipmentSlot.h"
+#include "cards/FuseEvolveCardIdentSaveLump.h"
 #include "cards/equipment/EquipmentSetup.h"
 #include "data/json/JsonRecord.h"
-#include "save/FuseEvolveCardIdentSaveLump.h"
 #include "save/ModifiedHook.h"
 #include "save/SavedMap.h"
 

@@ -13,7 +13,7 @@
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -22,16 +22,14 @@ using Brimwick::Logging;
 
 namespace {
 
-const GameConfigs::LibChestsData& Configuration() { return GameManager::Instance()->LibraryManager()->ChestsData(); }
-
 // Returns null for chests that players get only as rewards or buy.
 const ChestGenerator* FindGenerator(ChestId id) {
-    const GameConfigs::LibChest* chest = Configuration().GetChestData(id);
+    const GameConfigs::LibChest* chest = Configuration().ChestsData().GetChestData(id);
     return chest && chest->generator ? &*chest->generator : nullptr;
 }
 
 Engine::DateTime CooldownEnd(const ChestGenerator& generator) {
-    return NetworkTimeManager::Instance().CurrentTime() + Engine::TimeSpan::FromSeconds(generator.cooldown);
+    return Now() + Engine::TimeSpan::FromSeconds(generator.cooldown);
 }
 
 }  // namespace
@@ -68,7 +66,7 @@ void ChestsSaveData::Load(const Json& json) {
 }
 
 void ChestsSaveData::InitChestsSeedBase() {
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTime().Ticks();
+    const std::int64_t now = Now().Ticks();
     randomSeedBase_ = static_cast<std::int32_t>(now % std::numeric_limits<std::int32_t>::max());
     for (auto& [id, slot] : chests_) slot.seed = GenerateInitialSlotSeed(id);
     modified_();
@@ -81,7 +79,9 @@ std::int32_t ChestsSaveData::GetChestCount(ChestId id) const {
 
 std::int32_t ChestsSaveData::GetChestCountByCategory(ChestCategory category) const {
     std::int32_t count = 0;
-    for (const auto* chest : Configuration().GetChestDataByCategory(category)) count += GetChestCount(chest->id);
+    for (const auto* chest : Configuration().ChestsData().GetChestDataByCategory(category)) {
+        count += GetChestCount(chest->id);
+    }
     return count;
 }
 
@@ -144,7 +144,7 @@ std::int32_t ChestsSaveData::GetClaimableCount(ChestId id) {
         case ChestGeneratorType::STARS:
             return starChestProgress_.CurrentStars() >= generator->starAmount ? 1 : 0;
         case ChestGeneratorType::MATERIAL: {
-            const std::int32_t owned = GameManager::PlayerSave()->GetMaterial(generator->materialId);
+            const std::int32_t owned = PlayerSave().GetMaterial(generator->materialId);
             return owned > 0 && generator->count > 0 ? owned / generator->count : 0;
         }
         case ChestGeneratorType::COOLDOWN:
@@ -162,7 +162,7 @@ void ChestsSaveData::Claim(ChestId id) {
         starChestProgress_.ResetAllStars();
         SetChestResetTime(id, CooldownEnd(*generator));
     } else if (generator->type == ChestGeneratorType::MATERIAL) {
-        GameManager::PlayerSave()->SubtractMaterial(generator->materialId, count * generator->count);
+        PlayerSave().SubtractMaterial(generator->materialId, count * generator->count);
     } else if (count > 0) {
         ForceAddChestSaveSlot(id).resetTime.reset();  // the next wait begins when the chest is opened
     }

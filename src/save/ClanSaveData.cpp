@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "data/json/JsonFields.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
-
-static std::int64_t Now() { return NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch(); }
 
 void ClanSaveData::Gift::Fields(JsonFields& f) { f.Required("id", id).Required("ts", expiry); }
 
@@ -20,7 +18,9 @@ void ClanSaveData::Fields(JsonFields& f) {
     f("seen_material_requests_ns", seenRequests_)("last_seen_message_ns", lastSeenMessage_)("quests", quests_);
 }
 
-std::int64_t ClanSaveData::DurationUntilNextResourceRequestAvailable() const { return nextRequest_ - Now(); }
+std::int64_t ClanSaveData::DurationUntilNextResourceRequestAvailable() const {
+    return nextRequest_ - Now().UnixSeconds();
+}
 
 void ClanSaveData::GiftsAdd(std::int64_t id, std::int64_t expiry) {
     Gift& gift = gifts_.emplace_back();
@@ -40,7 +40,7 @@ void ClanSaveData::EnsureDailyQuotaDateAtLeast(std::int64_t end) {
 }
 
 void ClanSaveData::UpdateDailyQuotas() {
-    if (dailyQuotaDate_ == 0 || dailyQuotaDate_ >= Now()) return;
+    if (dailyQuotaDate_ == 0 || dailyQuotaDate_ >= Now().UnixSeconds()) return;
     dailyQuotaDate_ = 0;
     dailyQuotaValue_ = 0;
     modified_();
@@ -48,7 +48,7 @@ void ClanSaveData::UpdateDailyQuotas() {
 
 // A time that lies further ahead than it can have been set comes from a clock that was wrong. It counts from now.
 void ClanSaveData::CorrectTimes() {
-    const std::int64_t now = Now();
+    const std::int64_t now = Now().UnixSeconds();
     const auto correct = [&](std::int64_t& time, std::int64_t longest) {
         if (time > now + longest) Set(time, now + longest);
     };

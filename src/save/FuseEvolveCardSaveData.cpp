@@ -12,6 +12,7 @@
 #include "save/AvatarSaveData.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -20,8 +21,7 @@ namespace Qarn {
 std::optional<FuseEvolveCardSaveLump> FuseEvolveCardSaveLump::CreateFromJson(const Json& json) {
     FuseEvolveCardIdentSaveLump ident;
     ident.Load(json);
-    const FuseEvolveCardDescriptor* descriptor =
-        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident.CardIdent());
+    const FuseEvolveCardDescriptor* descriptor = CardLibrary().GetCardDescriptor(ident.CardIdent());
     if (!descriptor) return std::nullopt;
 
     std::int32_t rank = 0, level = 0, dups = 0;
@@ -206,8 +206,7 @@ void FuseEvolveCardSaveData::ClearAllLumps() {
 
 bool FuseEvolveCardSaveData::CanUpgradeLump(const FuseEvolveCardIdent& ident) {
     const FuseEvolveCardSaveLump* lump = GetLumpByCardId(ident);
-    return lump && !lump->GetCard().IsMaxed() &&
-           GameManager::PlayerSave()->HasUpgradeResource(lump->GetCard().GetUpgradeCost());
+    return lump && !lump->GetCard().IsMaxed() && PlayerSave().HasUpgradeResource(lump->GetCard().GetUpgradeCost());
 }
 
 bool FuseEvolveCardSaveData::CanRankUpLump(const FuseEvolveCardIdent& ident) {
@@ -218,7 +217,7 @@ LumpUpgradeResult FuseEvolveCardSaveData::UpgradeLump(const FuseEvolveCardIdent&
     if (!CanUpgradeLump(ident)) return {};
     Card& card = GetLumpByCardId(ident)->GetCard();
     const FuseEvolveUpgradeCost cost = card.GetUpgradeCost();
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     for (const MaterialAmount& material : cost.materials) save.SubtractMaterial(material.id, material.count);
     save.SubtractCurrency(CurrencyType::Gold, cost.gold, "UpgradeCard");
 

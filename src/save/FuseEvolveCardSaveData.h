@@ -9,11 +9,11 @@
 #include "cards/Card.h"
 #include "cards/CardGroup.h"
 #include "cards/FuseEvolveCardIdent.h"
+#include "cards/FuseEvolveCardIdentSaveLump.h"
 #include "cards/rewards/RewardItem.h"
 #include "data/json/Json.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
-#include "save/FuseEvolveCardIdentSaveLump.h"
 #include "save/ModifiedHook.h"
 #include "save/SavedMap.h"
 

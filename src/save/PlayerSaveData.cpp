@@ -12,7 +12,7 @@
 #include "framework/Logging.h"
 #include "network/NetworkTimeManager.h"
 #include "shell/Constants.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shop/VipManager.h"
@@ -57,8 +57,7 @@ PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defa
     NetworkTimeManager::Instance().NetworkTimeUpdated.Add(this, &PlayerSaveData::InitRandomSeeds);
     std::int32_t openSlots = AvatarUtils::GetUnlockedBattleCardSlots(defaults.StartAvatarLevel());
     for (const FuseEvolveCardIdentSaveLump& card : defaults.StartCards()) {
-        const FuseEvolveCardDescriptor* descriptor =
-            GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card.CardIdent());
+        const FuseEvolveCardDescriptor* descriptor = CardLibrary().GetCardDescriptor(card.CardIdent());
         fuseEvolveCardsSaveData_.AddFuseEvolveCard(descriptor);
         const bool isForDeck = descriptor && descriptor->base.group != CardGroup::EQUIPMENT;
         if (isForDeck && openSlots-- > 0)
@@ -92,7 +91,7 @@ void PlayerSaveData::InitRandomSeeds() {
 }
 
 Json PlayerSaveData::Save() {
-    previousSaveTimestamp_ = NetworkTimeManager::Instance().CurrentTime();
+    previousSaveTimestamp_ = Now();
     Json json = JsonRecord::Save();  // may change the attendance rewards first, if a new month has begun
     dirtiness_ = Dirtiness::NotDirty;
     return json;
@@ -264,13 +263,11 @@ void PlayerSaveData::Replace(PlayerSaveData& other) {
     logEntryRunningNumber_ = std::max(logEntryRunningNumber_, other.logEntryRunningNumber_);
 }
 
-void PlayerSaveData::OnRemoteConfigFetched() {
-    lastConfigFetchTimeStamp_ = NetworkTimeManager::Instance().CurrentTime();
-}
+void PlayerSaveData::OnRemoteConfigFetched() { lastConfigFetchTimeStamp_ = Now(); }
 
 void PlayerSaveData::AddLogEntry(PlayerLogEntry entry) {
     entry.id = logEntryRunningNumber_++;
-    entry.clientCreated = NetworkTimeManager::Instance().CurrentTime();
+    entry.clientCreated = Now();
     logEntries_.push_back(std::move(entry));
 }
 

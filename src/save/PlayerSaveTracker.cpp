@@ -6,7 +6,7 @@
 #include "data/json/JsonFields.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "shop/VipManager.h"
 
 namespace Qarn {
@@ -14,8 +14,6 @@ namespace Qarn {
 namespace {
 
 constexpr std::array TrackingDays = {1, 3, 5, 7, 14, 30, 60, 90};
-
-Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include "config/LibShopItemsData.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 
@@ -120,10 +120,8 @@ void VideoAdData::Fields(JsonFields& f) {
     f.Required("CooldownVideoAdChest", cooldownEnd_)("GdprConsent", gdprConsent);
 }
 
-bool VideoAdData::GetCooldown() const { return cooldownEnd_ > NetworkTimeManager::Instance().CurrentTime(); }
+bool VideoAdData::GetCooldown() const { return cooldownEnd_ > Now(); }
 
-void VideoAdData::BeginCooldown(float seconds) {
-    cooldownEnd_ = NetworkTimeManager::Instance().CurrentTime() + Engine::TimeSpan::FromSeconds(seconds);
-}
+void VideoAdData::BeginCooldown(float seconds) { cooldownEnd_ = Now() + Engine::TimeSpan::FromSeconds(seconds); }
 
 }  // namespace Qarn

@@ -5,7 +5,7 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -17,8 +17,6 @@ namespace Qarn {
 using Brimwick::Logging;
 using Engine::DateTime;
 using GameConfigs::LibSpecialOfferItem;
-
-static DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
 
 // --- Contents
 

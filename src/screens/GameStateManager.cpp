@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "animation/AtlasAssetEngineSprites.h"
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "config/LibRaidsData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
@@ -22,6 +22,7 @@
 #include "screens/LoadingOverlay.h"
 #include "screens/LobbyMenuGameState.h"
 #include "screens/battle/BattleGameState.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
@@ -275,7 +276,7 @@ void GameStateManager::PopEscProcessor(GameStateId id) {
 
 bool GameStateManager::CanEnterState(GameStateId id) const {
     if (!states_.Contains(id)) return false;
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const GameManager& game = *GameManager::Instance();
     const std::int32_t level = save.GetAvatarSaveData().GetAvatarLevel();
     switch (id) {

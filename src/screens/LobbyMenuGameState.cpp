@@ -15,7 +15,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "screens/MenuGameStateController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/Backdrop.h"
 
 namespace Qarn {
@@ -81,7 +81,7 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
 
 void LobbyMenuGameState::Enter() {
     Menu().ShowMenu();
-    if (SceneName()) GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+    if (SceneName()) Audio().FadePlayMusic("map");
 }
 
 void LobbyMenuGameState::Exit() {

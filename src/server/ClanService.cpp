@@ -6,7 +6,7 @@
 #include <limits>
 #include <utility>
 
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "data/json/JsonText.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"

@@ -55,6 +55,7 @@
 #include "screens/GameStateManager.h"
 #include "screens/startup/DeepLinkManager.h"
 #include "screens/startup/SessionManager.h"
+#include "shell/Game.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -317,5 +318,22 @@ void GameManager::Fields(Engine::FieldReader& f) {
     f("coroutinesManager", coroutinesManager_);
     f("waitingForNetworkPrefab", waitingForNetworkPrefab_);
 }
+
+// --- Game.h
+
+const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+const FuseEvolveCardLibrary& CardLibrary() { return *GameManager::Instance()->FuseEvolveCardLibrary(); }
+
+PlayerSaveData& PlayerSave() { return *GameManager::PlayerSave(); }
+FuseEvolveCardSaveData& SavedCards() { return PlayerSave().GetFuseEvolveCardSaveData(); }
+std::int32_t AvatarLevel() { return PlayerSave().GetAvatarSaveData().GetAvatarLevel(); }
+
+Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
+Engine::DateTime Today() { return Now().Date(); }
+
+AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
+AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); }
+ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
+MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
 
 }  // namespace Qarn

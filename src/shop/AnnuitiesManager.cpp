@@ -4,9 +4,9 @@
 #include "config/LibraryManager.h"
 #include "inbox/InboxManager.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Constants.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -36,17 +36,17 @@ Engine::Routine AnnuitiesManager::CheckForever() {
 }
 
 void AnnuitiesManager::ActivateGemsAnnuity(const LibGemsAnnuity& annuity) {
-    AnnuitiesSaveData& save = GameManager::PlayerSave()->GetAnnuitiesSaveData();
+    AnnuitiesSaveData& save = PlayerSave().GetAnnuitiesSaveData();
     if (save.HasGemsAnnuity(annuity.id)) {
         save.IncrementGemsAnnuityDaysLeft(annuity.id, annuity.durationDays);
     } else {
-        save.AddGemsAnnuity(annuity.id, {annuity, NetworkTimeManager::Instance().CurrentTime()});
+        save.AddGemsAnnuity(annuity.id, {annuity, Now()});
     }
 }
 
 void AnnuitiesManager::CheckAnnuities() {
-    AnnuitiesSaveData& annuities = GameManager::PlayerSave()->GetAnnuitiesSaveData();
-    const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
+    AnnuitiesSaveData& annuities = PlayerSave().GetAnnuitiesSaveData();
+    const Engine::DateTime today = Today();
     for (const auto& [id, annuity] : game_.LibraryManager()->AnnuitiesData().GemsAnnuities()) {
         if (!annuities.IsGemsAnnuityDue(id, today)) continue;
         {

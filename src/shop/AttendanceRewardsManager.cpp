@@ -9,9 +9,9 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -22,18 +22,13 @@ using Engine::DateTime, Engine::TimeSpan;
 
 namespace {
 
-AttendanceRewardsProgress& Progress() { return GameManager::PlayerSave()->GetAttendanceRewardsProgress(); }
-DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
-const GameConfigs::LibAttendanceRewardsData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->AttendanceRewards();
-}
-
+AttendanceRewardsProgress& Progress() { return PlayerSave().GetAttendanceRewardsProgress(); }
 bool IsSameMonth(DateTime a, DateTime b) { return a.Year() == b.Year() && a.Month() == b.Month(); }
 
 }  // namespace
 
 void AttendanceRewardsManager::Initialize() {
-    lastTimestamp_ = GameManager::PlayerSave()->PreviousSaveTimestamp();
+    lastTimestamp_ = PlayerSave().PreviousSaveTimestamp();
     UpdateAttendance();
     Progress().PreSave.Add(this, &AttendanceRewardsManager::UpdateAttendance);
 }
@@ -58,11 +53,11 @@ void AttendanceRewardsManager::ResetMonth() {
 }
 
 const GameConfigs::LibAttendanceMonth& AttendanceRewardsManager::CurrentMonth() const {
-    return Configuration().GetMonth(Now().Month());
+    return Configuration().AttendanceRewards().GetMonth(Now().Month());
 }
 
 const std::string& AttendanceRewardsManager::CurrentMonthId() const {
-    return Configuration().GetMonthId(Now().Month());
+    return Configuration().AttendanceRewards().GetMonthId(Now().Month());
 }
 
 // A claim in the future was made while the server's clock was wrong.
@@ -80,14 +75,14 @@ std::int32_t AttendanceRewardsManager::CalculateCurrentMonthAttendanceDayCount()
 }
 
 std::int32_t AttendanceRewardsManager::CalculateAvailableCatchUpCount() const {
-    if (GameManager::PlayerSave()->GetPlayerTracker().DaysSinceInstall() < 1) return 0;
+    if (PlayerSave().GetPlayerTracker().DaysSinceInstall() < 1) return 0;
     const std::int32_t daysGoneBy = Now().Day() - CurrentMonth().firstAttendanceDayOfTheMonth + 1;
     return std::min(daysGoneBy, CalculateCurrentMonthAttendanceDayCount()) - Progress().CurrentMonthAttendanceCount() -
            (IsNewAttendanceDateReached() ? 1 : 0);
 }
 
 std::int32_t AttendanceRewardsManager::CalculateCurrentCatchUpCost() const {
-    const auto& [gradient, yIntercept] = Configuration().CatchUpData().catchUpCostEquation;
+    const auto& [gradient, yIntercept] = Configuration().AttendanceRewards().CatchUpData().catchUpCostEquation;
     return Engine::ToInt(gradient * static_cast<float>(Progress().CurrentMonthCatchUpCount()) + yIntercept);
 }
 

@@ -11,6 +11,7 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/purchases/IAPManager.h"
 
@@ -18,7 +19,7 @@ namespace Qarn {
 
 namespace {
 
-ClanQuestSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData(); }
+ClanQuestSaveData& Save() { return PlayerSave().GetClanSaveData().GetClanQuestSaveData(); }
 
 }  // namespace
 
@@ -46,7 +47,7 @@ void ClanShop::LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item) {
     if (!offer.IsForSale()) {
         PlayerLogEntries::Add(
             {.command = "ClanQuestShopOutOfStock", .target1 = index, .target2 = "Tried to buy " + rewards});
-    } else if (!GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::ClanQuestsCredits, offer.cost)) {
+    } else if (!PlayerSave().IsEnoughCurrency(CurrencyType::ClanQuestsCredits, offer.cost)) {
         PlayerLogEntries::Add({.command = "ClanQuestShopNotEnoughCurrency",
                                .target1 = index,
                                .target2 = fmt::format("Cost {}, tried to buy {}", offer.cost, rewards)});
@@ -55,7 +56,7 @@ void ClanShop::LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item) {
 
 std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
     std::vector<const GameConfigs::LibShopItem*> packs;
-    for (const auto& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+    for (const auto& item : Configuration().ShopItemsData().ShopItems()) {
         const bool isPack = item.content.type == AwardedContentType::ShopCreditsItem;
         if (isPack && IAPManager::IsSold(item.productIdentifier)) packs.push_back(&item);
     }
@@ -66,7 +67,7 @@ std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
 bool ClanShop::IsAvailable() {
     const GameManager& game = *GameManager::Instance();
     if (!game.CanEnterState(GameStateId::ClanQuests) || !GameManager::PlayerSave()) return false;
-    if (GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits) > 0) return true;
+    if (PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits) > 0) return true;
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
     return now.isMember ? now.ShopState() != ClanQuestsSituation::CQState::Inactive : now.active.IsValidSeason();
 }

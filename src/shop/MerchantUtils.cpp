@@ -3,16 +3,15 @@
 #include <algorithm>
 
 #include "config/LibShopItemsData.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Constants.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/VipManager.h"
 
 namespace Qarn {
 
 MerchantSlot MerchantSlot::Of(const GameConfigs::LibMerchantItem& item, std::int32_t index) {
-    const std::int32_t bought = GameManager::PlayerSave()->GetMerchantSaveData().GetCountForSlot(index);
+    const std::int32_t bought = PlayerSave().GetMerchantSaveData().GetCountForSlot(index);
     MerchantSlot slot;
     slot.left = std::max(item.purchaseQuota - bought, 0);
     slot.cost = item.cost + bought * item.costIncrement;
@@ -22,8 +21,6 @@ MerchantSlot MerchantSlot::Of(const GameConfigs::LibMerchantItem& item, std::int
     return slot;
 }
 
-std::int32_t MerchantUtils::GetGeneration() {
-    return (NetworkTimeManager::Instance().CurrentTime() - Constants::UnixEpochStart).Days();
-}
+std::int32_t MerchantUtils::GetGeneration() { return (Now() - Constants::UnixEpochStart).Days(); }
 
 }  // namespace Qarn

@@ -11,7 +11,7 @@
 #include "map/AssaultManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -20,16 +20,13 @@ using GameConfigs::LibAssault;
 
 namespace {
 
-PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); }
-
 // The assault to which the player's shards belong, unless its shop has closed. Null if there is none.
 const LibAssault* SeenAssault() { return ShardUtils::HasSeenShardShop() ? Assaults().GetActiveShardShop() : nullptr; }
 
 // What the player has done in the assault to which the shards belong, also when it is over, and before the server has
 // told which one runs. It begins with the first call. Null for players who haven't seen any.
 AssaultProgress* SeenProgress() {
-    AssaultsProgress& assaults = Save().GetAssaultsProgress();
+    AssaultsProgress& assaults = PlayerSave().GetAssaultsProgress();
     if (!assaults.latestSeenAssault) return nullptr;
     AssaultProgress* progress = assaults.GetLatestSeenAssaultProgress();
     return progress ? progress
@@ -39,7 +36,7 @@ AssaultProgress* SeenProgress() {
 
 // Packs that the player has bought today, also before the grade was reset.
 std::int32_t CountDailyPacks(const LibAssault& assault, AssaultGradeId id) {
-    AssaultProgress* progress = Save().GetAssaultsProgress().GetCurrentAssaultProgress(assault);
+    AssaultProgress* progress = PlayerSave().GetAssaultsProgress().GetCurrentAssaultProgress(assault);
     AssaultDailyProgress* today = progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
     std::int32_t count = 0;
     for (std::int32_t play = 0; today && play < today->CountPlays(id); ++play) {
@@ -52,7 +49,7 @@ ShardShop::GemOffer GetDailyPack(const LibAssault& assault, CardRarity rarity) {
     const auto* prices = Assaults().GetCurrentShardData().shardPrices.Find(rarity);
     const auto* grade = assault.grades.Find(assault.GetGradeIdForRarity(rarity));
     if (!prices || !grade) return {};
-    const bool isReached = Save().GetAvatarSaveData().GetAvatarLevel() >= grade->requiredAvatarLevel;
+    const bool isReached = AvatarLevel() >= grade->requiredAvatarLevel;
     if (!isReached) return {.requiredAvatarLevel = grade->requiredAvatarLevel};
     const auto total = static_cast<std::int32_t>(prices->size());
     const std::int32_t bought = std::clamp(CountDailyPacks(assault, assault.GetGradeIdForRarity(rarity)), 0, total);
@@ -68,7 +65,7 @@ ShardShop::GemOffer GetMissingShards(const LibAssault& assault, CardRarity rarit
     const std::int32_t* price = Assaults().GetCurrentShardData().shardFinalPrices.Find(rarity);
     const std::int32_t missing = ShardShop::ForgeCost() - ShardUtils::GetShardCount(rarity);
     if (!price || missing <= 0) return {};
-    const AssaultProgress* progress = Save().GetAssaultsProgress().GetCurrentAssaultProgress(assault);
+    const AssaultProgress* progress = PlayerSave().GetAssaultsProgress().GetCurrentAssaultProgress(assault);
     const bool isUsed = progress && progress->IsGemOfferUsed(rarity);
     return {.rarity = rarity, .shards = missing, .gems = *price * missing, .left = isUsed ? 0 : 1, .total = 1};
 }
@@ -80,18 +77,18 @@ ShardShop::GemOffer GetMissingShards(const LibAssault& assault, CardRarity rarit
 std::int32_t ShardShop::ForgeCost() { return std::max(Assaults().GetCurrentShardData().forgeCost, 1); }
 
 bool ShardShop::Forge(const FuseEvolveCardIdent& card) {
-    const bool exists = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+    const bool exists = CardLibrary().GetCardDescriptor(card);
     if (!exists || ShardUtils::GetShardCount(card.rarity) < ForgeCost()) return false;
     if (!AccountManager::CanChangePlayerSave()) return false;
     const GlobalNotifier::Hold hold;
-    Save().SubtractMaterial(ShardUtils::GetShardMaterialId(card.rarity), ForgeCost());
+    PlayerSave().SubtractMaterial(ShardUtils::GetShardMaterialId(card.rarity), ForgeCost());
     RewardItem{RewardItemType::CARD, 1, card}.AddToPlayerSave();
     if (AssaultProgress* assault = SeenProgress()) assault->AddForgedCard(card.rarity);
     return true;
 }
 
 std::int32_t ShardShop::GetForgedCount(CardRarity rarity) {
-    const AssaultProgress* progress = Save().GetAssaultsProgress().GetLatestSeenAssaultProgress();
+    const AssaultProgress* progress = PlayerSave().GetAssaultsProgress().GetLatestSeenAssaultProgress();
     return progress ? progress->GetForgedCardCount(rarity) : 0;
 }
 
@@ -104,12 +101,12 @@ ShardShop::GemOffer ShardShop::GetGemOffer(CardRarity rarity) {
 }
 
 void ShardShop::GiveGemOffer(const GemOffer& offer) {
-    Save().AddMaterial(ShardUtils::GetShardMaterialId(offer.rarity), offer.shards);
+    PlayerSave().AddMaterial(ShardUtils::GetShardMaterialId(offer.rarity), offer.shards);
     const LibAssault* assault = SeenAssault();
     if (!assault) return;
     if (!offer.isDaily) return SeenProgress()->SetGemOfferUsed(offer.rarity, true);
     const AssaultGradeId id = assault->GetGradeIdForRarity(offer.rarity);
-    AssaultDailyProgress& today = Save().GetAssaultsProgress().BeginDay(*assault);
+    AssaultDailyProgress& today = PlayerSave().GetAssaultsProgress().BeginDay(*assault);
     AssaultGradeProgress* grade = today.GetCurrentGradeProgress(id);
     if (!grade) grade = &today.InsertGradeProgress(id);
     grade->SetDailyShardsBought(grade->DailyShardsBought() + 1);
@@ -121,13 +118,13 @@ bool ShardShop::HasBadge(CardRarity rarity) {
 }
 
 static AssaultExchangeItemIdent IdentOf(std::string_view productId) {
-    const AssaultsProgress& assaults = Save().GetAssaultsProgress();
+    const AssaultsProgress& assaults = PlayerSave().GetAssaultsProgress();
     return {*assaults.latestSeenAssault, assaults.latestSeenAssaultEventGeneration, std::string(productId)};
 }
 
 std::int32_t ShardShop::GetPacksLeft(const GameConfigs::LibShopItem& pack) {
     if (!SeenAssault()) return 0;
-    const AssaultProgress* progress = Save().GetAssaultsProgress().GetLatestSeenAssaultProgress();
+    const AssaultProgress* progress = PlayerSave().GetAssaultsProgress().GetLatestSeenAssaultProgress();
     const std::uint32_t bought = progress ? progress->GetExchangeItemsCount(IdentOf(pack.productIdentifier)) : 0;
     return std::max(pack.content.stock - static_cast<std::int32_t>(bought), 0);
 }
@@ -145,7 +142,7 @@ bool ShardShop::CanConvert(CardRarity rarity) {
 }
 
 RewardItemList ShardShop::GetConversionRewards(const FuseEvolveCardIdent& card) {
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+    const auto* descriptor = CardLibrary().GetCardDescriptor(card);
     const std::int64_t shards = ShardUtils::GetShardCount(card.rarity);
     if (!descriptor || shards <= 0) return {};
     RewardItemList rewards = CardConversionMechanism::GetCardConversionRewards(*descriptor);
@@ -164,7 +161,7 @@ RewardItemList ShardShop::Convert(const FuseEvolveCardIdent& card) {
     const GlobalNotifier::Hold hold;
     const RewardItemList rewards = GetConversionRewards(card);
     if (rewards.empty()) return {};
-    Save().SubtractMaterial(ShardUtils::GetShardMaterialId(card.rarity), ShardUtils::GetShardCount(card.rarity));
+    PlayerSave().SubtractMaterial(ShardUtils::GetShardMaterialId(card.rarity), ShardUtils::GetShardCount(card.rarity));
     return RewardsGiver::GiveRewards(rewards);
 }
 

@@ -7,8 +7,8 @@
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "inbox/InboxManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -19,8 +19,6 @@ namespace Qarn {
 using GameConfigs::LibVIP;
 
 namespace {
-
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 // The first level is that of players without points.
 const std::vector<LibVIP>& Levels() {
@@ -57,8 +55,8 @@ std::int32_t VipManager::VipLevel() { return VipLevelForPoints(VipPoints()); }
 const LibVIP& VipManager::CurrentVip() { return VipDataForLevel(VipLevel()); }
 
 void VipManager::CheckVipDailyGift() {
-    VipSaveData& save = GameManager::PlayerSave()->GetVipSaveData();
-    const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
+    VipSaveData& save = PlayerSave().GetVipSaveData();
+    const Engine::DateTime today = Today();
     const Engine::DateTime last = save.LastVipDailyAutomatonTimestamp();
     if (last == today || !CurrentVip().HasDailyGifts()) return;
     const GlobalNotifier::Hold hold;
@@ -71,7 +69,7 @@ void VipManager::CheckVipDailyGift() {
 
 void VipManager::AddCompensationPoints(std::int32_t points) {
     Change([points] {
-        VipSaveData& save = GameManager::PlayerSave()->GetVipSaveData();
+        VipSaveData& save = PlayerSave().GetVipSaveData();
         save.SetVipPointsCompensation(save.VipPointsCompensation() + points);
         PlayerLogEntries::Add({.command = "PlayerVipAddPoints", .amount = points});
     });

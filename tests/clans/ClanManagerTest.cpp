@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "cards/chests/ChestOpener.h"
-#include "clans/ClanConfig.h"
+#include "config/ClanConfig.h"
 #include "support/ClanGame.h"
 
 namespace Qarn {

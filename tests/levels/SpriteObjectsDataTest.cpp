@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "levels/Tilemap.h"
+#include "map/Tilemap.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
 #include "support/TemporaryFolder.h"

@@ -8,7 +8,7 @@
 
 #include "balance/Trials.h"
 #include "cards/CardGroup.h"
-#include "levels/LevelDifficulty.h"
+#include "map/LevelDifficulty.h"
 
 namespace Qarn {
 

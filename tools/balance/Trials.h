@@ -11,7 +11,7 @@
 
 #include "balance/Players.h"
 #include "cards/CardGroup.h"
-#include "levels/LevelDifficulty.h"
+#include "map/LevelDifficulty.h"
 
 namespace Qarn {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "levels/LevelItems.h"
+#include "map/LevelItems.h"
 
 struct SpriteSource {
     std::filesystem::path drawing;

@@ -12,7 +12,7 @@
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
 #include "framework/RandomPickup.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -51,7 +51,7 @@ void BattleCardsController::UseCard(const BattleCard& battleCard) {
     fight_.ManaController().TrySpendMana(card.TypeObject().CastingCost());
     Own(battleCard).Use();
     fight_.TrackUsedActiveCard(card);
-    GameManager::Instance()->AudioManager()->PlaySfx(card.GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
+    Audio().PlaySfx(card.GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
     GlobalNotifier::Instance().Trigger(BattleCardUsedEvent(card.CardDescriptor().Ident()));
     if (&battleCard != activeCard_ || battleCard.RemainingCasts() != 0) return;
     fight_.BattleTouchHandler().CancelTouch();

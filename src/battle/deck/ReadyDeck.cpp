@@ -6,7 +6,7 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Names.h"
 #include "levels/locations/TestBattleLocation.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -70,7 +70,7 @@ Helpers HelpersFor(std::string_view level) {
 std::vector<Card> ImprovedCards(std::int32_t difficultyRating, auto&& isWanted) {
     constexpr std::int32_t LastRank = 3;
     const std::int32_t score = difficultyRating / TestBattleLocation::DeckSizeFor(difficultyRating);
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    const FuseEvolveCardLibrary& library = CardLibrary();
     std::vector<Card> cards;
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         for (const CardBaseId id : library.GetCardBaseIds(group)) {
@@ -94,7 +94,7 @@ std::vector<Card> ReadyCardsFor(std::int32_t difficultyRating) {
 
 std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating, CardBaseId wanted) {
     Helpers helpers = HelpersFor(Engine::FileStem(levelPath));
-    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(wanted);
+    const auto* card = CardLibrary().GetCardBaseDescriptor(wanted);
     if (card && std::ranges::count(Basics, wanted) + std::ranges::count(helpers, wanted) == 0) {
         (card->group == CardGroup::SPELL ? helpers.back() : helpers.front()) = wanted;
     }

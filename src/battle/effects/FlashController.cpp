@@ -12,7 +12,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
@@ -56,7 +56,7 @@ void FlashController::Flash(float alpha, bool hasSound) {
     const double now = Time::RealNow();
     if (now < nextFlashTime_) return;
     nextFlashTime_ = now + MIN_INTERVAL;
-    if (hasSound) GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFX::THUNDER2, 0.3f, 0.1f);
+    if (hasSound) Audio().PlaySfxRandomFrequency(SFX::THUNDER2, 0.3f, 0.1f);
     MeshRenderer& area =
         CreateWhiteArea(fight_.LevelLocationHolder().FlashesParent(), fight_.LevelController().battlefield);
     TweenHelper::FadeToFadeOutRemove(area, alpha, FLASH_DURATION, FLASH_DURATION, 0);

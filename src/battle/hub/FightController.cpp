@@ -52,6 +52,7 @@
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/NightLighting.h"
 #include "save/progress/WorldProgress.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -226,7 +227,7 @@ void FightController::StartFirstWave() {
 }
 
 void FightController::BattleMusic() const {
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    AudioManager& audio = Audio();
     if (!battleStarted_) return audio.FadePlayMusic(MusicUtils::BATTLE_PREPARE_MUSIC);
     if (level_->MusicId() == MusicUtils::STOP_MUSIC_ID) return audio.FadeStopMusic();
     const auto isBoss = [](const UnitModel* enemy) { return enemy->Type().boss && !enemy->Dead(); };

@@ -25,7 +25,7 @@
 #include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/locations/BattleLocation.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"
 
@@ -204,7 +204,7 @@ void FightController::CloseContext() {
 void FightController::HandleWaveStarted(std::int32_t waveIndex) {
     BattleActionsController().RunOnCallActions(waveIndex);
     GlobalNotifier::Instance().Trigger(WaveUpdatedEvent(waveIndex + 1));
-    if (!level_->CutScene()) GameManager::Instance()->AudioManager()->PlaySfx(SFX::CALL_WAVE);
+    if (!level_->CutScene()) Audio().PlaySfx(SFX::CALL_WAVE);
     GlobalNotifier::Instance().Trigger(WaveStartedEvent());
 }
 

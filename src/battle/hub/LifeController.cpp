@@ -7,14 +7,14 @@
 #include "combat/BattleEvents.h"
 #include "combat/BattleNumbers.h"
 #include "levels/locations/BattleLocation.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
 void LifeController::TakeDamage(std::int32_t amount) {
     currentLife_ = std::max(currentLife_ - amount, 0);
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::LIFE_LOST);
+    Audio().PlaySfx(SFX::LIFE_LOST);
     GlobalNotifier::Instance().Trigger(LifeUpdatedEvent(currentLife_));
     if (currentLife_ == 0) {
         fight_.SetShouldEndBattleFlag();

@@ -41,6 +41,7 @@
 #include "levels/scene/LevelLocationHolder.h"
 #include "localization/LocRichText.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -158,7 +159,7 @@ void BattleOverlay::TakeCard(const BattleCard& card) {
     fight_->CloseContext();
     if (wasActive || card.RemainingCasts() == 0) return;
     if (!card.IsCastable(fight_->ManaController().CurrentMana())) return ShowWhyNotCastable(card);
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+    Audio().PlaySfx(SFX::CARD_SELECT);
     fight_->BattleCardsController().SetActiveCard(&card);
 }
 
@@ -186,7 +187,7 @@ void BattleOverlay::ShowWhyNotHere(const BattleCard& card) {
 }
 
 void BattleOverlay::ShowMessage(const char* key, float argument) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+    Audio().PlaySfx(SFX::BUZZ);
     message_->SetTextKeyWithFormat(key, {argument});
     messageAnimator_->Play("Show");
 }
@@ -213,7 +214,7 @@ void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
     Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
         .Init(mana, Vec2(manaRewardsParent_->ToLocal({LevelToUi(enemy.LevelPosition()), 0})));
     constexpr std::int32_t GoodReward = 25;  // such as that for a boss
-    if (mana >= GoodReward) GameManager::Instance()->AudioManager()->PlaySfx(SFX::COINS);
+    if (mana >= GoodReward) Audio().PlaySfx(SFX::COINS);
 }
 
 // --- Heroes and towers
@@ -285,8 +286,7 @@ void BattleOverlay::UpdateSpeed() {
     const bool isFastest = fastForward4xToggle_->IsOn(), isFast = isFastest || fastForward2xToggle_->IsOn();
     fight_->HandleFastForwardToggle(isFast, isFastest ? 4 : 2);
     // Who has found it needs no lesson.
-    TutorialSaveData* save =
-        isFast && GameManager::PlayerSave() ? &GameManager::PlayerSave()->GetTutorialSaveData() : nullptr;
+    TutorialSaveData* save = isFast && GameManager::PlayerSave() ? &PlayerSave().GetTutorialSaveData() : nullptr;
     if (!save || save->HasCompletedTutorialSection(TutorialSectionId::BATTLE_7)) return;
     save->AddCompletedTutorialSection(TutorialSectionId::BATTLE_7);
     GlobalNotifier::Instance().TriggerAndReport(BattleSpeedChangedEvent());
@@ -312,7 +312,7 @@ void BattleOverlay::ExplainLockedSpeed() {
 void BattleOverlay::ShowPausePanel() {
     if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->ShouldEndBattle()) return;
     fight_->CloseContext();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    Audio().PlaySfx(SFX::BUTTON1);
     pausePanel_->SetNeedsConfirmation(fight_->BattleStarted());
     pausePanel_->Open();
     fight_->PauseBattle();

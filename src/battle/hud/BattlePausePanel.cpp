@@ -10,14 +10,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(BattlePausePanel);
-
-static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
 void BattlePausePanel::OnCreate() {
     ClosablePopup::OnCreate();

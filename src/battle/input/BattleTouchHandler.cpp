@@ -19,7 +19,7 @@
 #include "combat/BattleEvents.h"
 #include "engine/input/Gestures.h"
 #include "levels/scene/TowerSlot.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"
 
@@ -29,7 +29,7 @@ using Engine::Touch, Engine::Vec2;
 
 namespace {
 
-void PlaySfx(SFX effect) { GameManager::Instance()->AudioManager()->PlaySfx(effect); }
+void PlaySfx(SFX effect) { Audio().PlaySfx(effect); }
 
 float SquareDistance(const Vec2& a, const Vec2& b) { return glm::dot(a - b, a - b); }
 

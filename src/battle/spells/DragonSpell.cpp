@@ -12,7 +12,7 @@
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/Roads.h"
 #include "levels/scene/SpriteNode.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 #include "spells/FlareData.h"
 
@@ -117,9 +117,9 @@ private:
         constexpr float FLIGHT_SFX_INTERVAL = 0.7f;
         for (int i = 1; i <= 7; ++i) {
             Later(fight, FLIGHT_SFX_INTERVAL * static_cast<float>(i),
-                  [] { GameManager::Instance()->AudioManager()->PlaySfx(SFX::DRAGON_FLAP2, 1, 0.25f); });
+                  [] { Audio().PlaySfx(SFX::DRAGON_FLAP2, 1, 0.25f); });
         }
-        Later(fight, BREATH_FIRE_SFX_DELAY, [] { GameManager::Instance()->AudioManager()->PlaySfx(SFX::DRAGON_FIRE); });
+        Later(fight, BREATH_FIRE_SFX_DELAY, [] { Audio().PlaySfx(SFX::DRAGON_FIRE); });
     }
 
     static void ScorchGround(FightController& fight, const SpellType& spell, const Vec2& position) {

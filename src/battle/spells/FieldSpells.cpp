@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FullScreenEffectOverlaysController.h"
 #include "battle/hub/FightController.h"
@@ -15,7 +16,7 @@
 #include "engine/ui/Image.h"
 #include "framework/FactoryPart.h"
 #include "levels/scene/LevelController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 
 // Spells that act on the whole field, and those that change units or mana instead of hurting.
@@ -72,7 +73,7 @@ public:
         for (UnitModel* unit : UnitsOf(fight, side)) {
             unit->DotHurt(spell.intervalDamage, {}, HurtType::MELEE, 1, {.card = &card});
         }
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::THUNDER1);
+        Audio().PlaySfx(SFX::THUNDER1);
 
         const auto attacks = static_cast<float>(spell.attacks);
         const float step = std::max(spell.duration - SPELL_DURATION_REDUCTION, 0.0f) / attacks;
@@ -113,7 +114,7 @@ private:
         meteor.Play({}, "proj");
         Engine::MoveLocalTo(meteor.Object(), Engine::Vec3(ground, 0), FLIGHT_DURATION).SetEase(Ease::InSine);
         Later(fight, FLIGHT_DURATION, [&fight, &card, side, ground, &meteor] {
-            GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFXUtils::GetRandomExplosionSfx(), 0.15f);
+            Audio().PlaySfxRandomFrequency(SFXUtils::GetRandomExplosionSfx(), 0.15f);
             ForEachUnitAround(fight, side, ground, RADIUS, [&](UnitModel& unit) {
                 unit.Hurt(card.GetSpellType()->damage, {}, HurtType::SCORCH, 1, {.card = &card});
             });

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
 #include "battle/effects/FullScreenEffectOverlaysController.h"
@@ -13,7 +14,7 @@
 #include "engine/ui/Image.h"
 #include "framework/FactoryPart.h"
 #include "levels/scene/LevelController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 
 // Spells that strike with lightning and rays.
@@ -92,7 +93,7 @@ public:
                                                           .intervalDamage = spell.intervalDamage,
                                                           .source = {.card = &card}});
         ShowOverlay(fight, beams);
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::DEATHRAY2);
+        Audio().PlaySfx(SFX::DEATHRAY2);
     }
     SpellPreview Preview(const Card&) const override { return {"sp_deathray"}; }
 

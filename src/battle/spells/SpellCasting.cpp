@@ -4,13 +4,14 @@
 #include <functional>
 #include <vector>
 
+#include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/LightningController.h"
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"
 #include "battle/units/UnitsController.h"
 #include "levels/scene/LevelController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -40,7 +41,7 @@ std::span<UnitModel* const> UnitsOf(const FightController& fight, Allegiance sid
 }
 
 void PlayThunder() {
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    AudioManager& audio = Audio();
     audio.PlaySfxRandomFrequency(SFX::THUNDER1, 0.25f);
     audio.PlaySfxRandomFrequency(SFX::THUNDER2, 0.1f);
 }
@@ -74,7 +75,7 @@ std::size_t StrikeStrongest(FightController& fight, const BeamStrike& strike) {
             DrawBeam(fight, unit.LevelPosition(), strike.textureName);
             unit.Hurt(strike.damage, {}, HurtType::SCORCH, 1, strike.source);
             unit.DotHurt(strike.intervalDamage, {}, HurtType::SCORCH, 1, strike.source);
-            GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(strike.sound, 0.05f, 0.05f);
+            Audio().PlaySfxRandomFrequency(strike.sound, 0.05f, 0.05f);
             fight.EffectPlayer().PlayEffect("sp_deathray", unit.LevelPosition());
         });
     }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
 #include "battle/effects/FullScreenEffectOverlaysController.h"
@@ -17,7 +18,7 @@
 #include "engine/base/Numbers.h"
 #include "framework/FactoryPart.h"
 #include "levels/scene/LevelController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -65,7 +66,7 @@ void StrikeOne(FightController& fight, const std::vector<UnitModel*>& units, con
     UnitModel& unit = *units[static_cast<std::size_t>(fight.Random().Next(static_cast<std::int32_t>(units.size())))];
     DrawBoltFromSky(fight, unit.LevelPosition() + unit.Type().center, 8, 0.2f, textureName);
     unit.Hurt(damage, {}, HurtType::ZAP, 1, {.card = card});
-    GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFX::LIGHTNING1, 0.15f);
+    Audio().PlaySfxRandomFrequency(SFX::LIGHTNING1, 0.15f);
     if (canFlash && Chance::Range(0, 4) > 0) fight.FlashController().DoFlash(50, 25, 1, 1);
 }
 

@@ -15,7 +15,7 @@
 #include "engine/files/Assets.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -43,7 +43,7 @@ Promise<> LoadBattlePictures(BattleGameStateData data) {
     std::set<std::string> ground;
     if (level->Road()) ground.insert(level->Road()->texture);
     if (level->Background()) {
-        const auto& textures = GameManager::Instance()->LibraryManager()->BackgroundTextureData();
+        const auto& textures = Configuration().BackgroundTextureData();
         for (const std::int32_t index : level->Background()->textures) {
             if (const auto* texture = textures.GetBackgroundTextureData(index)) ground.insert(texture->Path());
         }

@@ -15,7 +15,7 @@
 #include "engine/files/Settings.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
@@ -38,7 +38,7 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
     }
     evtSlot_.SubscribeOn(BattleStartEvent::Name, {this, &BattleRecord::HandleBattleStarted});
     evtSlot_.SubscribeOn(WavePreparedEvent::Name,
-                         {this, [](const auto&) { GameManager::PlayerSave()->GetPlayerTracker().SetRoundId(); }});
+                         {this, [](const auto&) { PlayerSave().GetPlayerTracker().SetRoundId(); }});
     fight.Reported.Add(this, [this](const QuestReport& report) {
         if (!fight_.Level().CutScene()) QuestManager::Report(report);
         if (clanReporter_) clanReporter_->Report(report);
@@ -48,13 +48,12 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
     fight.UnitKilled.Add(this, [this](const UnitModel& unit) {
         if (fight_.Level().CutScene()) return;
         const UnitType& type = unit.Type();
-        GameManager::PlayerSave()->GetPlayerTracker().UnitKillsReport(type.reportType.empty() ? type.name
-                                                                                              : type.reportType);
+        PlayerSave().GetPlayerTracker().UnitKillsReport(type.reportType.empty() ? type.name : type.reportType);
     });
 }
 
 bool BattleRecord::CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry) {
-    if (GameManager::PlayerSave()->IsEnoughCurrency(location.EntryCurrency(), location.EnergyCost())) return true;
+    if (PlayerSave().IsEnoughCurrency(location.EntryCurrency(), location.EnergyCost())) return true;
     if (location.EntryCurrency() == CurrencyType::Energy) {
         OpenNotEnoughEnergyPopup(std::move(retry));
     } else {
@@ -83,7 +82,7 @@ std::optional<ClanQuestsBattleResultConfig> BattleRecord::ReportToClan() {
 
 void BattleRecord::HandleBattleStarted() {
     const GlobalNotifier::Hold hold;  // nobody stores the ticket without the arena
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     // Otherwise whoever closes the game early fights for nothing.
     save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     if (const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_)) arena->MarkAsPlayed();
@@ -107,7 +106,7 @@ BattleResult BattleRecord::KeepResult() {
     BattleResult result = BattleResultController::ProcessResults(fight_);
     result.clanQuests = ReportToClan();
     AddLogEntry("BattleEnd", result.stars);
-    GameManager::PlayerSave()->GetPlayerTracker().GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
+    PlayerSave().GetPlayerTracker().GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
     Engine::CatchAndReport([&] {
         if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin, .raidGrade = raidGrade});
         QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = raidGrade});
@@ -136,7 +135,7 @@ void BattleRecord::BreakOff() {
     Engine::Settings::Delete(RUNNING_LEVEL_KEY);
     ReportToClan();
     QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = fight_.BattleLocation().RaidGrade()});
-    GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle
+    PlayerSave().SetDirty();  // with all that quests have counted in the battle
 }
 
 void BattleRecord::AddLogEntry(std::string command, std::int32_t amount) const {

@@ -9,6 +9,7 @@
 #include "cards/rewards/RewardsGiver.h"
 #include "combat/BattleNumbers.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -17,7 +18,7 @@ namespace Qarn {
 
 // Counts the battle and its stars on the map. Returns the stars that the player had there before.
 static std::int32_t KeepStars(const BattleLocation& location, std::int32_t stars) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (stars > 0) save.GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
     stars > 0 ? save.GetPlayerTracker().WinMatchReport() : save.GetPlayerTracker().LostMatchReport();
     MapNodeProgress* node = location.GetMapNodeProgress();
@@ -30,7 +31,7 @@ static std::int32_t KeepStars(const BattleLocation& location, std::int32_t stars
 
 BattleResult BattleResultController::ProcessResults(const FightController& fight) {
     const GlobalNotifier::Hold hold;
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const BattleLocation& location = fight.BattleLocation();
     const LevelData& level = fight.Level();
     BattleResult result{.starType = location.StarType(),

@@ -13,7 +13,7 @@
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -65,7 +65,7 @@ void BattleStateManager::EnterLoadLevel() {
 // New players fight with the cards that they were given, until they have won for the first time.
 bool BattleStateManager::HasDeckChoice() const {
     return data_.battleLocation->Type() != BattleLocationType::Campaign ||
-           GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+           PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > 0;
 }
 
 // Without the cards that the level doesn't allow.
@@ -73,7 +73,7 @@ std::vector<Card> BattleStateManager::SavedDeck() const {
     std::vector<Card> deck;
     const std::optional<Card> lent = data_.battleLocation->LentCard();
     if (lent) deck.push_back(*lent);
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const std::int32_t slots = BattleDeckUtils::AutoplaySlots(save);
     const LevelData& level = fight_.Level();
     for (const Card* card :

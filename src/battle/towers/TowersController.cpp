@@ -14,7 +14,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/TowerSlot.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -58,7 +58,7 @@ void TowersController::PerformUpgrade(TowerModel& tower, std::size_t upgradeInde
     CalculateCardCooldownSpeedBonus();
     upgradedTowerCards_.push_back(&tower.SourceCard());
     if (fight_.BattleStarted()) ReportUpgrade(tower.SourceCard());
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_USE);
+    Audio().PlaySfx(SFX::CARD_USE);
     fight_.EffectPlayer().PlayEffect(tower, "upgrade_fx");
 }
 

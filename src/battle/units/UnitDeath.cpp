@@ -14,7 +14,7 @@
 #include "engine/base/Chance.h"
 #include "framework/Logging.h"
 #include "levels/scene/SpriteNode.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "spells/FlareData.h"
 #include "spells/effects/AliveEffect.h"
 
@@ -65,7 +65,7 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     constexpr float SCORCH_VICTORY_DELAY = 2;
     constexpr float BOSS_FALL = 0.55f;  // share of the animation after which a boss hits the ground
     const Action then = isHero_ ? &UnitModel::FadeoutAndRevive : &UnitModel::FadeoutAndRemove;
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    AudioManager& audio = Audio();
     if (isHero_) {
         audio.PlaySfx(SFX::HERO_DIE);
         if (view_) view_->SetHeroMarkerVisible(false);
@@ -177,7 +177,7 @@ void UnitModel::Respawn() {
     UpdateHpBar();
     if (aliveEffect_) aliveEffect_->StartAnimation();
     IdleState();
-    if (isHero_) GameManager::Instance()->AudioManager()->PlaySfx(SFX::HERO_RESPAWN);
+    if (isHero_) Audio().PlaySfx(SFX::HERO_RESPAWN);
 }
 
 void UnitModel::HandleTimedSummon(float dt) {

@@ -19,6 +19,7 @@
 #include "levels/LevelData.h"
 #include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -287,7 +288,7 @@ void UnitsController::StopFighting() {
 // --- The selected hero
 
 void UnitsController::ActivateHero(UnitModel& hero) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::UNIT_SELECT);
+    Audio().PlaySfx(SFX::UNIT_SELECT);
     hero.View()->ShowHeroSelectedHighlight(hero.Type().effectScale, hero.Type().center);
     if (hero.Type().range > 0) {
         fight_.RangeCirclesController().ShowHeroRange(0, hero.Type().range, hero.View()->Object());

@@ -5,15 +5,13 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
-const GameConfigs::LibAttributeDrawInfosData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->AttributeDrawInfosData();
-}
+const GameConfigs::LibAttributeDrawInfosData& DrawInfos() { return Configuration().AttributeDrawInfosData(); }
 
 AttributeDescriptor WithValues(AttributeDescriptor attribute, float minValue, float maxValue) {
     attribute.minValue = minValue;
@@ -41,10 +39,10 @@ AttributeDescriptor::AttributeDescriptor(AttributeOwnerType owner, AttributeFiel
     for (const DamageType damageType : Engine::Enum::Values<DamageType>()) {
         const float base = damage.base[damageType], random = damage.random[damageType];
         if (random > 0) {
-            lines.push_back({Configuration().GetIntervalDamageExtraKey(damageType),
+            lines.push_back({DrawInfos().GetIntervalDamageExtraKey(damageType),
                              {AttributeUtils::FloatToString(base), AttributeUtils::FloatToString(base + random)}});
         } else if (base > 0) {
-            lines.push_back({Configuration().GetDamageExtraKey(damageType), {AttributeUtils::FloatToString(base)}});
+            lines.push_back({DrawInfos().GetDamageExtraKey(damageType), {AttributeUtils::FloatToString(base)}});
         }
     }
 }
@@ -59,7 +57,7 @@ AttributeDescriptor::AttributeDescriptor(AttributeOwnerType owner, AttributeFiel
 }
 
 void AttributeDescriptor::LoadFromLibrary() {
-    const GameConfigs::LibAttributeDrawInfo* info = Configuration().GetDrawInfo(fieldType);
+    const GameConfigs::LibAttributeDrawInfo* info = DrawInfos().GetDrawInfo(fieldType);
     const GameConfigs::LibAttributeOwnerBasedInfo* ownerInfo = info ? info->GetOwnerBasedInfo(ownerType) : nullptr;
     if (!ownerInfo) {
         return Brimwick::Logging::LogErrorFormat("The configuration doesn't say how to show {0} of {1}",
@@ -72,7 +70,7 @@ void AttributeDescriptor::LoadFromLibrary() {
     tooltipTitleKey = ownerInfo->titleKey;
     tooltipTextKey = ownerInfo->textKey;
     doesShowPlusSign = ownerInfo->doesDrawPlusSign;
-    decimalPlacesToDraw = Configuration().GetDecimalPlaces(*ownerInfo);
+    decimalPlacesToDraw = DrawInfos().GetDecimalPlaces(*ownerInfo);
 }
 
 bool AttributeDescriptor::IsValueImproved(const AttributeDescriptor& current) const {

@@ -3,24 +3,22 @@
 #include "cards/CurrencyUtils.h"
 #include "cards/avatar/AvatarLevels.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 
 namespace Qarn {
 
-std::int32_t ExperienceManager::AvatarLevel() const {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
-}
+std::int32_t ExperienceManager::AvatarLevel() const { return Qarn::AvatarLevel(); }
 
 std::int32_t ExperienceManager::AvatarExperience() const {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarExperience();
+    return PlayerSave().GetAvatarSaveData().GetAvatarExperience();
 }
 
 std::int32_t ExperienceManager::AvatarLevelUpThreshold() const { return Qarn::AvatarLevelUpThreshold(AvatarLevel()); }
 
 void ExperienceManager::AddAvatarExperience(std::int32_t experience, bool useUpdateEvent) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     AvatarSaveData& avatar = save.GetAvatarSaveData();
     std::int32_t total = avatar.GetAvatarExperience() + experience;
     while (total >= AvatarLevelUpThreshold()) {

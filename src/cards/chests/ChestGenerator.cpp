@@ -4,15 +4,13 @@
 
 #include "data/json/JsonFields.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
-std::int32_t CurrentStars() {
-    return GameManager::PlayerSave()->GetChestsSaveData().GetStarChestProgress().CurrentStars();
-}
+std::int32_t CurrentStars() { return PlayerSave().GetChestsSaveData().GetStarChestProgress().CurrentStars(); }
 
 }  // namespace
 

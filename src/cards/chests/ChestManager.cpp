@@ -5,6 +5,7 @@
 #include "config/LibraryManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/timing/CoroutinesManager.h"
 
@@ -24,7 +25,7 @@ void ChestManager::CheckEachSecond() { UpdateChests(ChestGeneratorType::STARS); 
 
 void ChestManager::UpdateChests(std::optional<ChestGeneratorType> excluded) {
     if (!AccountManager::CanChangePlayerSave()) return;
-    ChestsSaveData& save = GameManager::PlayerSave()->GetChestsSaveData();
+    ChestsSaveData& save = PlayerSave().GetChestsSaveData();
     for (const ChestId id : generatedChests_) {
         const GameConfigs::LibChest& chest = *game_.LibraryManager()->ChestsData().GetChestData(id);
         if (chest.generator->type == excluded || !ChestsUtils::IsAvailable(chest.availabilityType)) continue;
@@ -33,7 +34,7 @@ void ChestManager::UpdateChests(std::optional<ChestGeneratorType> excluded) {
 }
 
 std::int32_t ChestManager::GetBadgeCountByCategory(ChestCategory category) const {
-    ChestsSaveData& save = GameManager::PlayerSave()->GetChestsSaveData();
+    ChestsSaveData& save = PlayerSave().GetChestsSaveData();
     std::int32_t count = save.GetChestCountByCategory(category);
     for (const GameConfigs::LibChest* chest : game_.LibraryManager()->ChestsData().GetChestDataByCategory(category)) {
         const bool counts =

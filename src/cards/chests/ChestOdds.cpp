@@ -8,7 +8,7 @@
 #include "config/LibChestsData.h"
 #include "config/LibRewardsData.h"
 #include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -41,7 +41,7 @@ void AddBranch(List& list, const LibRewardItemBranch& branch, std::int32_t count
 
 // Adds what a reward can become when it is drawn.
 void AddDrawn(List& list, const RewardItem& reward, double chance) {
-    const auto& rewards = GameManager::Instance()->LibraryManager()->RewardsData();
+    const auto& rewards = Configuration().RewardsData();
     if (const auto* set = std::get_if<SetPrizeId>(&reward.id)) {
         const GameConfigs::LibSetPrize* prize = rewards.SetPrizesData().GetSetPrize(*set);
         if (!prize) return;

@@ -14,9 +14,9 @@
 #include "map/AssaultManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/offers/SpecialOffersManager.h"
@@ -25,11 +25,7 @@ namespace Qarn {
 
 namespace {
 
-PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-
-const GameConfigs::LibChest* FindChest(ChestId id) {
-    return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
-}
+const GameConfigs::LibChest* FindChest(ChestId id) { return Configuration().ChestsData().GetChestData(id); }
 
 // The wait for the next free chest begins when the last one is opened. Claiming that one has cleared the time, so if
 // there is a time, the player has won this chest, such as in a raid. Star chests wait from when they are claimed: no
@@ -37,15 +33,15 @@ const GameConfigs::LibChest* FindChest(ChestId id) {
 void StartCooldown(ChestId id) {
     const GameConfigs::LibChest* chest = FindChest(id);
     if (!chest || !chest->generator || chest->generator->type != ChestGeneratorType::COOLDOWN) return;
-    ChestsSaveData& chests = Save().GetChestsSaveData();
+    ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     if (chests.GetChestResetTime(id)) return;
     const auto cooldown = Engine::TimeSpan::FromSeconds(chest->generator->cooldown);
-    chests.SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + cooldown);
+    chests.SetChestResetTime(id, Now() + cooldown);
 }
 
 // Returns what the player got for the duplicates.
 RewardItemList ExchangeDuplicates() {
-    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    FuseEvolveCardSaveData& cards = SavedCards();
     cards.ClearUnconvertedCardIdents();
     cards.AddUnconvertedCardIdents(cards.FindDuplicateCard());
     return cards.ConvertUnconvertedCards();
@@ -82,12 +78,12 @@ void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
 ChestOpener::Loot ChestOpener::Open(ChestId id, std::int32_t count) {
     if (!AccountManager::CanChangePlayerSave()) return {};
     const GlobalNotifier::Hold hold;
-    count = std::min(count, Save().GetChestsSaveData().GetChestCount(id));
+    count = std::min(count, PlayerSave().GetChestsSaveData().GetChestCount(id));
     return count > 0 ? Give(id, count, ChestRandomPickingMechanism::GetRewards(id, count)) : Loot();
 }
 
 ChestOpener::Choice ChestOpener::Show(ChestId id) {
-    const ChestsSaveData& chests = Save().GetChestsSaveData();
+    const ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     const GameConfigs::LibChest* chest = FindChest(id);
     const ChestSaveSlot* slot = chests.FindChestSaveSlot(id);
     if (!chest || !slot || slot->count < 1) return {};
@@ -102,7 +98,7 @@ ChestOpener::Choice ChestOpener::Show(ChestId id) {
 ChestOpener::Loot ChestOpener::Take(const Choice& choice, const std::vector<std::size_t>& picked) {
     if (!AccountManager::CanChangePlayerSave()) return {};
     const GlobalNotifier::Hold hold;
-    ChestsSaveData& chests = Save().GetChestsSaveData();
+    ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     const ChestSaveSlot* slot = chests.FindChestSaveSlot(choice.id);
     if (!slot || slot->count < 1 || slot->seed != choice.seed) return {};
     RewardItemList rewards;
@@ -119,7 +115,7 @@ ChestOpener::Loot ChestOpener::Give(ChestId id, std::int32_t count, const Reward
     std::optional<FuseEvolveCardIdent> newCard;
     for (const RewardItem& reward : rewards) {
         const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
-        if (card && !Save().GetFuseEvolveCardSaveData().ContainsCardIdent(*card)) newCard = *card;
+        if (card && !SavedCards().ContainsCardIdent(*card)) newCard = *card;
     }
     Loot loot{.rewards = RewardsGiver::GiveRewards(rewards)};
     loot.exchanged = ExchangeDuplicates();

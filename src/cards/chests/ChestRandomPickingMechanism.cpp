@@ -11,7 +11,7 @@
 #include "framework/Logging.h"
 #include "framework/WeightedRandom.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -24,7 +24,7 @@ namespace {
 
 // Returns null if there is no such chest.
 const LibChest* FindChest(ChestId id) {
-    const LibChest* chest = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
+    const LibChest* chest = Configuration().ChestsData().GetChestData(id);
     if (!chest) Logging::LogErrorFormat("There is no chest {0}", Engine::Enum::Describe(id));
     return chest;
 }
@@ -72,7 +72,7 @@ RewardItemList DrawRewards(const LibChest& chest, const std::vector<ChestReward>
 
 RewardItemList ChestRandomPickingMechanism::GetRewards(ChestId id, std::int32_t count) {
     if (count < 1 || !FindChest(id)) return {};
-    ChestsSaveData& save = GameManager::PlayerSave()->GetChestsSaveData();
+    ChestsSaveData& save = PlayerSave().GetChestsSaveData();
     bool isFirstOpen = save.GetChestOpenedFrequency(id) == 0;
     RewardItemList rewards;
     for (const std::int32_t seed : save.OpenChests(id, count)) {

@@ -7,6 +7,7 @@
 #include "framework/Logging.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 
@@ -15,8 +16,8 @@ namespace Qarn {
 bool ChestsUtils::IsAvailable(ChestAvailabilityType type) {
     using enum ChestAvailabilityType;
     const auto hasLevel = [](std::int32_t GameConfigs::LibChestRequirements::*level) {
-        const auto& requirements = GameManager::Instance()->LibraryManager()->ChestsData().ChestRequirements();
-        return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= requirements.*level;
+        const auto& requirements = Configuration().ChestsData().ChestRequirements();
+        return AvatarLevel() >= requirements.*level;
     };
     switch (type) {
         case ALWAYS:
@@ -57,7 +58,7 @@ bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
 bool ChestsUtils::IsIgnoredChest(ChestId id) {
     // Only members of clans get its material.
     if (id == ChestId::CLAN_TOKEN_1) return !GameManager::Instance()->CanEnterState(GameStateId::Clans);
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     return id == ChestId::MAP_PIECE_2_STAR && save.GetMaterial(MaterialId::MAP_PIECE_GENERIC_1) == 0 &&
            save.GetChestsSaveData().GetChestOpenedFrequency(id) == 0;
 }

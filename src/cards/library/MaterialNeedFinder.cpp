@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 std::vector<MaterialNeed> MaterialNeedFinder::PopulateNeededMaterialCards() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     std::vector<MaterialNeed> needs;
     for (const auto& [ident, lump] : save.GetFuseEvolveCardSaveData().GetAllLumps()) {
         const Card& card = lump.GetCard();

@@ -5,9 +5,8 @@
 #include "cards/CurrencyUtils.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/base/Numbers.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shell/timing/CoroutinesManager.h"
@@ -37,14 +36,14 @@ void CurrencyRegenerator::Reset() {
 }
 
 void CurrencyRegenerator::MaybeRegenerate() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const std::int64_t missing = GetMissingAmount();
     if (missing <= 0) {
         isRegenerating_ = false;
         return;
     }
     const Engine::DateTime periodStart = save.GetCurrencyRegeneratorTimestamp(currencyType_);
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     // The server's clock can have been ahead when the period began.
     if (!isRegenerating_ || periodStart > now) return StartPeriod();
 
@@ -63,14 +62,13 @@ void CurrencyRegenerator::HandleCurrencyUpdatedEvent() {
 
 void CurrencyRegenerator::StartPeriod() {
     isRegenerating_ = true;
-    GameManager::PlayerSave()->SetCurrencyRegeneratorTimestamp(currencyType_,
-                                                               NetworkTimeManager::Instance().CurrentTime());
+    PlayerSave().SetCurrencyRegeneratorTimestamp(currencyType_, Now());
 }
 
 TimeSpan CurrencyRegenerator::TimeUntilNextCurrency() const {
     if (!isRegenerating_) return {};
-    const Engine::DateTime periodStart = GameManager::PlayerSave()->GetCurrencyRegeneratorTimestamp(currencyType_);
-    const TimeSpan elapsed = std::max(TimeSpan(), NetworkTimeManager::Instance().CurrentTime() - periodStart);
+    const Engine::DateTime periodStart = PlayerSave().GetCurrencyRegeneratorTimestamp(currencyType_);
+    const TimeSpan elapsed = std::max(TimeSpan(), Now() - periodStart);
     const TimeSpan period = GetPeriod();
     return period - TimeSpan(elapsed.Ticks() % period.Ticks());
 }
@@ -83,7 +81,7 @@ TimeSpan CurrencyRegenerator::TimeUntilMaxCurrency() const {
 }
 
 std::int64_t CurrencyRegenerator::GetMissingAmount() const {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const std::int32_t avatarLevel = save.GetAvatarSaveData().GetAvatarLevel();
     return std::int64_t{CurrencyUtils::GetMaxCurrencyForAvatarLevel(currencyType_, avatarLevel)} -
            save.GetCurrency(currencyType_);

@@ -2,7 +2,7 @@
 
 #include "cards/library/FuseEvolveCardDescriptor.h"
 #include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -11,7 +11,7 @@ RewardItemList CardConversionMechanism::GetCardConversionRewards(const FuseEvolv
     for (const MaterialAmount& material : card.GetConversionMaterials()) {
         rewards.push_back({RewardItemType::MATERIAL, material.count, material.id});
     }
-    const auto& configuration = GameManager::Instance()->LibraryManager()->RewardsData().CardConversionRewardsData();
+    const auto& configuration = Configuration().RewardsData().CardConversionRewardsData();
     if (const auto* forRarity = configuration.GetCardConversionRewards(card.rarity)) {
         rewards.insert(rewards.end(), forRarity->RewardItems().begin(), forRarity->RewardItems().end());
     }

@@ -9,7 +9,7 @@
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "map/ScavengeRewardDrawMechanism.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -62,7 +62,7 @@ std::string_view RaidUtils::GetCombinedRaidButtonSpriteName(std::string_view rai
 static bool CanBring(const RewardItem& reward, MaterialId material) {
     if (reward.id == RewardItem::Id(material)) return true;
     if (reward.type != RewardItemType::NEST_PRIZE) return false;
-    const auto& prizes = GameManager::Instance()->LibraryManager()->RewardsData().NestPrizesData();
+    const auto& prizes = Configuration().RewardsData().NestPrizesData();
     const auto* prize = prizes.GetNestPrize(std::get<NestPrizeId>(reward.id));
     return prize && std::ranges::any_of(ScavengeRewardDrawMechanism::Unroll(*prize),
                                         [=](const auto& each) { return CanBring(each.item, material); });

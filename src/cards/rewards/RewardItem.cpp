@@ -4,7 +4,7 @@
 #include "data/json/JSONObjectUtils.h"
 #include "framework/Logging.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -39,20 +39,20 @@ std::string RewardItem::NameKey() const {
 
 void RewardItem::AddToPlayerSave() const {
     const RewardKind& kind = RewardKind::Of(type);
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (kind.currency) return save.AddCurrency(*kind.currency, count, kind.logContext);
     if (kind.give) return kind.give(*this, save);
     Logging::LogWarningFormat("Adding {0} to Player Save not yet supported", type);
 }
 
 std::int32_t RewardItem::OwnedCount() const {
-    const PlayerSaveData& save = *GameManager::PlayerSave();
+    const PlayerSaveData& save = PlayerSave();
     const auto& currency = RewardKind::Of(type).currency;
     return currency ? save.GetCurrency(*currency) : save.GetMaterial(std::get<MaterialId>(id));
 }
 
 void RewardItem::SubtractFromPlayerSave(std::string_view logContext) const {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (const auto& currency = RewardKind::Of(type).currency)
         return save.SubtractCurrency(*currency, count, logContext);
     save.SubtractMaterial(std::get<MaterialId>(id), count);

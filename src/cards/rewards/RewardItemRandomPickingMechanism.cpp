@@ -10,7 +10,7 @@
 #include "framework/Logging.h"
 #include "framework/WeightedRandom.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/WeightList.h"
 
 namespace Qarn {
@@ -24,11 +24,7 @@ constexpr float EPIC_CARD_CHANCE = 0.001f;
 constexpr float RARE_CARD_CHANCE = 0.01f;
 constexpr float UNCOMMON_CARD_CHANCE = 0.1f;
 
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
-
-bool CardExists(const FuseEvolveCardIdent& ident) {
-    return GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident) != nullptr;
-}
+bool CardExists(const FuseEvolveCardIdent& ident) { return CardLibrary().GetCardDescriptor(ident) != nullptr; }
 
 }  // namespace
 
@@ -83,7 +79,7 @@ std::optional<RewardItem> RewardItemRandomPickingMechanism::DrawMissingMaterial(
     WeightList<MaterialId> materials;
     std::int32_t mostOwned = 0;
     for (const MaterialId material : table->Items()) {
-        const std::int32_t owned = std::clamp(GameManager::PlayerSave()->GetMaterial(material), 0, MaxAmount);
+        const std::int32_t owned = std::clamp(PlayerSave().GetMaterial(material), 0, MaxAmount);
         mostOwned = std::max(mostOwned, owned);
         materials.list.push_back({owned, material});
     }

@@ -15,6 +15,7 @@
 #include "framework/Logging.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 #include "shop/VipManager.h"
@@ -66,13 +67,12 @@ bool ReadCard(RewardItem& reward, RowReader& row) {
 
 std::string CardName(const RewardItem& reward) {
     const CardBaseId id = std::get<FuseEvolveCardIdent>(reward.id).baseId;
-    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(id);
+    const auto* card = CardLibrary().GetCardBaseDescriptor(id);
     return card ? card->title : "";
 }
 
 std::string ChestName(const RewardItem& reward) {
-    const auto* chest =
-        GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(std::get<ChestId>(reward.id));
+    const auto* chest = Configuration().ChestsData().GetChestData(std::get<ChestId>(reward.id));
     return chest ? chest->titleKey : "";
 }
 
@@ -92,7 +92,7 @@ void TellClanOf(const FuseEvolveCardIdent& card) {
 
 void GiveCard(const RewardItem& reward, PlayerSaveData& save) {
     const auto& ident = std::get<FuseEvolveCardIdent>(reward.id);
-    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident);
+    const auto* card = CardLibrary().GetCardDescriptor(ident);
     for (int i = 0; i < reward.count; ++i) save.GetFuseEvolveCardSaveData().AddFuseEvolveCard(card);
     if (card) TellClanOf(ident);
 }

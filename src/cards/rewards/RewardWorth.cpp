@@ -8,7 +8,7 @@
 #include "cards/MaterialDescriptor.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -36,7 +36,7 @@ static double WorthOfOne(const RewardItem& reward) {
         case RewardItemType::ENERGY:
             return Energy / GoldPerGem;
         case RewardItemType::CHEST: {
-            const auto& chests = GameManager::Instance()->LibraryManager()->ChestsData();
+            const auto& chests = Configuration().ChestsData();
             const auto* chest = chests.GetChestData(std::get<ChestId>(reward.id));
             return chest ? chest->gemCost : 0;
         }

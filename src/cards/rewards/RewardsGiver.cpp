@@ -1,12 +1,12 @@
 #include "cards/rewards/RewardsGiver.h"
 
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 Engine::Random& RewardsGiver::SharedRandom() {
-    static Engine::Random random(static_cast<std::int32_t>(NetworkTimeManager::Instance().CurrentTime().Ticks()));
+    static Engine::Random random(static_cast<std::int32_t>(Now().Ticks()));
     return random;
 }
 

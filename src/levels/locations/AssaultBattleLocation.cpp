@@ -13,7 +13,7 @@
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -22,7 +22,7 @@ using GameConfigs::LibAssault, GameConfigs::LibAssaultGrade;
 namespace {
 
 std::int32_t ActiveGenerationOf(const AssaultBattleLocation::Play& play) {
-    const auto& assaults = GameManager::Instance()->LibraryManager()->AssaultsData();
+    const auto& assaults = Configuration().AssaultsData();
     return play.dailyGeneration + play.resetCount * assaults.AssaultGradeResetFactor();
 }
 
@@ -43,12 +43,12 @@ AssaultBattleLocation::AssaultBattleLocation(const LibAssault& assault, AssaultG
       activeGeneration_(ActiveGenerationOf(play)),
       affinityFactors_(LibAssault::GetAffinityFactorsOverride(play.affinity, gradeId)),
       cardPool_(SelectCardPool(assault.cardPools, grade_.useCardPool, play.eventGeneration, grade_.campaignDifficulty,
-                               *GameManager::Instance()->FuseEvolveCardLibrary())) {}
+                               CardLibrary())) {}
 
 std::shared_ptr<AssaultBattleLocation> AssaultBattleLocation::Enter(const LibAssault& assault, AssaultGradeId gradeId) {
-    const AssaultManager& events = *GameManager::Instance()->AssaultManager();
+    const AssaultManager& events = Assaults();
     const std::int32_t generation = events.GetCurrentEventGeneration();
-    AssaultDailyProgress& day = GameManager::PlayerSave()->GetAssaultsProgress().BeginDay(assault);
+    AssaultDailyProgress& day = PlayerSave().GetAssaultsProgress().BeginDay(assault);
     if (!day.GetCurrentGradeProgress(gradeId)) day.InsertGradeProgress(gradeId);
     return std::make_shared<AssaultBattleLocation>(
         assault, gradeId,
@@ -70,8 +70,7 @@ Engine::OrderedMap<std::string, std::string> AssaultBattleLocation::CrashReportV
 // --- The map
 
 WorldProgress* AssaultBattleLocation::FindWorldProgress() const {
-    AssaultProgress* event =
-        GameManager::PlayerSave()->GetAssaultsProgress().GetAssaultProgress(assault_.id, play_.eventGeneration);
+    AssaultProgress* event = PlayerSave().GetAssaultsProgress().GetAssaultProgress(assault_.id, play_.eventGeneration);
     AssaultDailyProgress* day = event ? event->GetDailyProgress(play_.dailyGeneration) : nullptr;
     AssaultGradeProgress* grade = day ? day->GetGradeProgress(grade_.id, play_.resetCount) : nullptr;
     return grade ? &grade->worldProgress : nullptr;
@@ -80,7 +79,7 @@ WorldProgress* AssaultBattleLocation::FindWorldProgress() const {
 Engine::TextKey AssaultBattleLocation::MapTitle() const { return {assault_.titleKey}; }
 
 std::optional<MapGoal> AssaultBattleLocation::NextGoal() const {
-    AssaultManager& events = *GameManager::Instance()->AssaultManager();
+    AssaultManager& events = Assaults();
     if (!events.GetActiveAssault()) return std::nullopt;
     constexpr float SmallestProgress = 0.05f;  // so that it is seen
     const std::int32_t shards = ShardUtils::GetShardCount(grade_.rewardCard.rarity);
@@ -95,7 +94,7 @@ std::optional<MapGoal> AssaultBattleLocation::NextGoal() const {
 std::optional<MapCountdown> AssaultBattleLocation::Countdown() const {
     const GameConfigs::NetworkTime now = ServerTime();
     if (!now) return std::nullopt;
-    const AssaultManager& events = *GameManager::Instance()->AssaultManager();
+    const AssaultManager& events = Assaults();
     // After a reset, the grade has another map.
     const bool isOpen = events.GetCurrentEventGeneration() == play_.eventGeneration &&
                         assault_.scheduler.GetCurrentGeneration(now) == play_.dailyGeneration && FindWorldProgress();
@@ -128,7 +127,7 @@ std::optional<BandSetupLevelData> AssaultBattleLocation::BandSetupOverride() con
 }
 
 std::optional<Card> AssaultBattleLocation::LentCard() const {
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(grade_.rewardCard);
+    const auto* descriptor = CardLibrary().GetCardDescriptor(grade_.rewardCard);
     if (!descriptor || !MapNode()) return std::nullopt;
     return ShardUtils::AdjustShardCard(Card(*descriptor), ForNode(grade_.lockedCardScore, MapNode()));
 }

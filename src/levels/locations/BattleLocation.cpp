@@ -2,8 +2,7 @@
 
 #include "cards/Card.h"
 #include "map/WorldMapData.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -32,9 +31,7 @@ bool BattleLocation::IsOpen() const {
     return !countdown || countdown->left > Engine::TimeSpan();
 }
 
-std::int32_t BattleLocation::AvatarLevel() const {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
-}
+std::int32_t BattleLocation::AvatarLevel() const { return Qarn::AvatarLevel(); }
 
 std::optional<Card> BattleLocation::LentCard() const { return std::nullopt; }
 

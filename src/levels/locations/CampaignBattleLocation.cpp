@@ -7,7 +7,7 @@
 #include "levels/locations/LevelDifficultyOf.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -32,10 +32,7 @@ Engine::OrderedMap<std::string, std::string> CampaignBattleLocation::CrashReport
 }
 
 WorldProgress* CampaignBattleLocation::FindWorldProgress() const {
-    return &GameManager::PlayerSave()
-                ->GetCampaignModeProgress()
-                .GetOrCreateCampaignProgress(campaign_.campaignId)
-                .worldProgress;
+    return &PlayerSave().GetCampaignModeProgress().GetOrCreateCampaignProgress(campaign_.campaignId).worldProgress;
 }
 
 Engine::TextKey CampaignBattleLocation::MapTitle() const { return {campaign_.campaignTitle}; }

@@ -1,10 +1,12 @@
 #include "levels/locations/InvasionBattleLocation.h"
 
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibInvasionsData.h"
 #include "levels/locations/LevelDifficultyOf.h"
 #include "map/InvasionManager.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -17,13 +19,12 @@ InvasionBattleLocation::InvasionBattleLocation(const LibInvasion& invasion, cons
       invasion_(invasion),
       grade_(grade),
       generation_(generation),
-      cardPool_(SelectCardPool(invasion.cardPools, grade.useCardPool, generation, grade.difficulty,
-                               *GameManager::Instance()->FuseEvolveCardLibrary())) {}
+      cardPool_(SelectCardPool(invasion.cardPools, grade.useCardPool, generation, grade.difficulty, CardLibrary())) {}
 
 std::shared_ptr<InvasionBattleLocation> InvasionBattleLocation::Enter(const LibInvasion& invasion,
                                                                       const LibInvasionGrade& grade) {
     const std::int32_t generation = GameManager::Instance()->InvasionManager()->GetCurrentGeneration();
-    InvasionsProgress& invasions = GameManager::PlayerSave()->GetInvasionsProgress();
+    InvasionsProgress& invasions = PlayerSave().GetInvasionsProgress();
     InvasionProgress* progress = invasions.GetInvasionProgress(invasion);
     if (!progress) progress = &invasions.InsertInvasionProgress(invasion.id, generation);
     if (!progress->GetGradeProgress(grade.id)) progress->InsertGradeProgress(grade.id);
@@ -43,8 +44,7 @@ Engine::OrderedMap<std::string, std::string> InvasionBattleLocation::CrashReport
 
 // A battle that was begun in time counts, so this doesn't ask whether the invasion still runs.
 WorldProgress* InvasionBattleLocation::FindWorldProgress() const {
-    InvasionProgress* invasion =
-        GameManager::PlayerSave()->GetInvasionsProgress().GetAllInvasionProgresses().Find(invasion_.id);
+    InvasionProgress* invasion = PlayerSave().GetInvasionsProgress().GetAllInvasionProgresses().Find(invasion_.id);
     const bool isSame = invasion && invasion->Generation() == generation_;
     InvasionGradeProgress* grade = isSame ? invasion->GetGradeProgress(grade_.id) : nullptr;
     return grade ? &grade->worldProgress : nullptr;

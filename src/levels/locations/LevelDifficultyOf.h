@@ -1,7 +1,7 @@
 #pragma once
 
-#include "levels/LevelDifficulty.h"
 #include "map/CampaignDifficulty.h"
+#include "map/LevelDifficulty.h"
 
 namespace Qarn {
 

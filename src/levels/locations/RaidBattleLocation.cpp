@@ -9,7 +9,7 @@
 #include "map/WorldMapData.h"
 #include "map/WorldMapPathFindingMechanism.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -17,14 +17,12 @@ using GameConfigs::LibRaid, GameConfigs::LibRaidGrade, GameConfigs::LibRaidWorld
 
 namespace {
 
-const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
-
 std::int32_t ActiveGenerationOf(std::int32_t generation, std::int32_t resetCount) {
-    return generation + resetCount * Configuration().RaidGradeResetFactor();
+    return generation + resetCount * Configuration().RaidsData().RaidGradeResetFactor();
 }
 
 const LibRaidWorld& WorldOf(const LibRaid& raid, const LibRaidGrade& grade, std::int32_t activeGeneration) {
-    return raid.GetWorldForGeneration(Configuration(), activeGeneration, grade.worldOffset);
+    return raid.GetWorldForGeneration(Configuration().RaidsData(), activeGeneration, grade.worldOffset);
 }
 
 }  // namespace
@@ -41,7 +39,7 @@ RaidBattleLocation::RaidBattleLocation(const LibRaid& raid, RaidGradeKey gradeKe
       activeGeneration_(ActiveGenerationOf(generation, resetCount)) {}
 
 std::shared_ptr<RaidBattleLocation> RaidBattleLocation::Enter(const LibRaid& raid, RaidGradeKey gradeKey) {
-    RaidsProgress& raids = GameManager::PlayerSave()->GetRaidsProgress();
+    RaidsProgress& raids = PlayerSave().GetRaidsProgress();
     RaidProgress* progress = raids.GetCurrentRaidProgress(raid);
     if (!progress) {
         progress = &raids.InsertRaidProgress(raid.id, raid.scheduler.GetCurrentGeneration(ServerTime()));
@@ -58,7 +56,7 @@ const RewardItemList& RaidBattleLocation::LastRewards() const {
 }
 
 std::string RaidBattleLocation::LevelFilePathOf(const MapNodeData& node) const {
-    return raid_.GetLevelFilePathForGeneration(Configuration(), activeGeneration_, grade_, node.tag);
+    return raid_.GetLevelFilePathForGeneration(Configuration().RaidsData(), activeGeneration_, grade_, node.tag);
 }
 
 Engine::OrderedMap<std::string, std::string> RaidBattleLocation::CrashReportValues() const {
@@ -72,7 +70,7 @@ Engine::OrderedMap<std::string, std::string> RaidBattleLocation::CrashReportValu
 // --- The map
 
 WorldProgress* RaidBattleLocation::FindWorldProgress() const {
-    RaidProgress* raid = GameManager::PlayerSave()->GetRaidsProgress().GetRaidProgress(raid_.id);
+    RaidProgress* raid = PlayerSave().GetRaidsProgress().GetRaidProgress(raid_.id);
     RaidGradeProgress* grade = raid && raid->Generation() == generation_ ? raid->GetGradeProgress(gradeKey_) : nullptr;
     return grade && grade->ResetCount() == resetCount_ ? &grade->worldProgress : nullptr;
 }
@@ -113,7 +111,7 @@ std::vector<QuestEvent> RaidBattleLocation::CompletedGoals() const {
 LevelDifficulty RaidBattleLocation::Difficulty() const { return LevelDifficultyOf(grade_.campaignDifficulty); }
 
 std::int32_t RaidBattleLocation::PowerLevelAdjustment() const {
-    const auto* difficulty = Configuration().GetDifficultyInfo(grade_.powerLevelAdjustmentDifficulty);
+    const auto* difficulty = Configuration().RaidsData().GetDifficultyInfo(grade_.powerLevelAdjustmentDifficulty);
     return difficulty ? difficulty->powerLevelAdjustment : 0;
 }
 

@@ -11,8 +11,8 @@
 #include "engine/base/Color.h"
 #include "engine/base/Rect.h"
 #include "engine/draw/Sprite.h"
-#include "levels/LevelItems.h"
 #include "levels/scene/LevelController.h"
+#include "map/LevelItems.h"
 
 namespace Qarn {
 

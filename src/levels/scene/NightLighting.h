@@ -6,7 +6,7 @@
 #include "engine/base/Ref.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/RenderTarget.h"
-#include "levels/LevelItems.h"
+#include "map/LevelItems.h"
 #include "spells/FlareData.h"
 
 namespace Engine {

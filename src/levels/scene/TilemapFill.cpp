@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "levels/Tilemap.h"
+#include "map/Tilemap.h"
 
 namespace Qarn {
 

@@ -11,18 +11,13 @@
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
-AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
-std::int32_t ResetFactor() {
-    return GameManager::Instance()->LibraryManager()->AssaultsData().AssaultGradeResetFactor();
-}
-std::string Today() { return NetworkTimeManager::Instance().CurrentTime().ToDateText(); }
+std::int32_t ResetFactor() { return Configuration().AssaultsData().AssaultGradeResetFactor(); }
 
 struct AssaultExchangeItemSaveData final : JsonRecord {
     AssaultExchangeItemIdent ident;
@@ -105,8 +100,8 @@ void AssaultProgress::Fields(JsonFields& f) {
 }
 
 AssaultDailyProgress* AssaultProgress::GetCurrentDailyAssaultProgress() {
-    const GameConfigs::LibAssault* assault = Events().GetActiveAssault();
-    AssaultDailyProgress* day = assault ? days_.Find(Today()) : nullptr;
+    const GameConfigs::LibAssault* assault = Assaults().GetActiveAssault();
+    AssaultDailyProgress* day = assault ? days_.Find(Now().ToDateText()) : nullptr;
     const bool isCurrent = day && day->DailyGeneration() == assault->scheduler.GetCurrentGeneration(ServerTime());
     return isCurrent ? day : nullptr;
 }
@@ -119,7 +114,7 @@ AssaultDailyProgress* AssaultProgress::GetDailyProgress(std::int32_t dailyGenera
 }
 
 AssaultDailyProgress& AssaultProgress::InsertDailyAssaultProgress(std::int32_t dailyGeneration) {
-    const std::string today = Today();
+    const std::string today = Now().ToDateText();
     if (AssaultDailyProgress* day = days_.Find(today)) {
         Brimwick::Logging::LogErrorFormat("Trying to create daily assault progress which already exists. Key: {0}",
                                           today);
@@ -196,7 +191,7 @@ void AssaultsProgress::SetLatestSeenAssault(AssaultId id, std::int32_t eventGene
 }
 
 AssaultProgress* AssaultsProgress::GetCurrentAssaultProgress(const LibAssault& assault) {
-    return GetAssaultProgress(assault.id, Events().GetCurrentEventGeneration());
+    return GetAssaultProgress(assault.id, Assaults().GetCurrentEventGeneration());
 }
 
 AssaultProgress* AssaultsProgress::GetLatestSeenAssaultProgress() {
@@ -211,7 +206,7 @@ AssaultProgress& AssaultsProgress::InsertAssaultProgress(AssaultId id, std::int3
 
 AssaultDailyProgress& AssaultsProgress::BeginDay(const LibAssault& assault) {
     AssaultProgress* progress = GetCurrentAssaultProgress(assault);
-    if (!progress) progress = &InsertAssaultProgress(assault.id, Events().GetCurrentEventGeneration());
+    if (!progress) progress = &InsertAssaultProgress(assault.id, Assaults().GetCurrentEventGeneration());
     AssaultDailyProgress* day = progress->GetCurrentDailyAssaultProgress();
     return day ? *day : progress->InsertDailyAssaultProgress(assault.scheduler.GetCurrentGeneration(ServerTime()));
 }
@@ -235,7 +230,7 @@ bool AssaultsProgress::IsAssaultPerfected(const LibAssault& assault) {
     AssaultProgress* progress = GetCurrentAssaultProgress(assault);
     AssaultDailyProgress* day = progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
     if (!day) return false;
-    const std::int32_t avatarLevel = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t avatarLevel = AvatarLevel();
     return std::ranges::all_of(assault.grades, [&](const auto& entry) {
         const auto& [id, grade] = entry;
         if (avatarLevel < grade.requiredAvatarLevel) return true;
@@ -248,7 +243,7 @@ bool AssaultsProgress::IsAssaultPerfected(const LibAssault& assault) {
 }
 
 void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
-    const LibAssault* assault = Events().GetActiveShardShop();
+    const LibAssault* assault = Assaults().GetActiveShardShop();
     if (!assault) return;
     AssaultProgress* progress = GetCurrentAssaultProgress(*assault);
     for (const auto& [material, rarity] : {std::pair{MaterialId::SHARD_UNCOMMON, CardRarity::UNCOMMON},
@@ -259,7 +254,7 @@ void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
             if (reward.id == RewardItem::Id(material)) sum += reward.count;
         }
         if (sum == 0) continue;
-        if (!progress) progress = &InsertAssaultProgress(assault->id, Events().GetCurrentEventGeneration());
+        if (!progress) progress = &InsertAssaultProgress(assault->id, Assaults().GetCurrentEventGeneration());
         progress->IncreaseShardScore(rarity, sum);
     }
 }

@@ -8,14 +8,11 @@
 #include "data/json/JsonFields.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerLogEntries.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
-static const GameConfigs::LibCampaignsData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->CampaignsData();
-}
+static const GameConfigs::LibCampaignsData& Campaigns() { return Configuration().CampaignsData(); }
 
 void CampaignProgress::Fields(JsonFields& f) {
     f("World", worldProgress)("ClaimedPerfectReward", claimedPerfectReward_)("Seen", seen);
@@ -44,12 +41,12 @@ bool CampaignModeProgress::IsCampaignLocked(const LibCampaign& campaign) const {
 }
 
 bool CampaignModeProgress::CheckEnoughAvatarLevelForCampaign(const LibCampaign& campaign) {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= campaign.requiredAvatarLevel;
+    return AvatarLevel() >= campaign.requiredAvatarLevel;
 }
 
 std::vector<std::string> CampaignModeProgress::GetUnfulfilledRequiredCampaignIds(const LibCampaign& campaign) const {
     const auto isFulfilled = [&](const std::string& id) {
-        const LibCampaign* required = Configuration().GetCampaignWithCampaignId(id);
+        const LibCampaign* required = Campaigns().GetCampaignWithCampaignId(id);
         const CampaignProgress* progress = GetCampaignProgress(id);
         if (!required || !progress || required->milestones.empty()) return false;
         const MapNodeProgress* last = progress->worldProgress.GetMapNodeProgress(required->milestones.back().mapNode);
@@ -71,7 +68,7 @@ bool CampaignModeProgress::IsMapNodePassed(std::string_view campaignId, std::int
 
 std::int32_t CampaignModeProgress::GetCampaignTotalStars() const {
     std::int32_t stars = 0;
-    for (const LibCampaign* campaign : Configuration().GetAllCampaigns()) {
+    for (const LibCampaign* campaign : Campaigns().GetAllCampaigns()) {
         if (const auto* progress = GetCampaignProgress(campaign->campaignId))
             stars += progress->worldProgress.GetTotalStar();
     }
@@ -84,7 +81,7 @@ Json CampaignModeProgress::GetCurrentCampaignInfoForAnalytics() const {
     std::int32_t counts[Names.size()][Difficulties.size()] = {};
     for (std::size_t difficulty = 0; difficulty < Difficulties.size(); ++difficulty) {
         for (const LibCampaign* campaign :
-             Configuration().GetCampaignsWithDifficulty(static_cast<CampaignDifficulty>(difficulty))) {
+             Campaigns().GetCampaignsWithDifficulty(static_cast<CampaignDifficulty>(difficulty))) {
             const WorldMapData& map = WorldMapData::Get(campaign->file);
             counts[0][difficulty] += map.GetMaxStars();
             counts[2][difficulty] += map.GetNLevels();
@@ -110,7 +107,7 @@ Json CampaignModeProgress::GetCurrentCampaignInfoForAnalytics() const {
 
 std::optional<CampaignModeProgress::UnclaimedCampaignMilestoneInfo>
 CampaignModeProgress::GetUnclaimedCompletedMilestone() const {
-    for (const LibCampaign* campaign : Configuration().GetAllCampaigns()) {
+    for (const LibCampaign* campaign : Campaigns().GetAllCampaigns()) {
         const CampaignProgress* progress = GetCampaignProgress(campaign->campaignId);
         if (!progress) continue;
         for (const LibCampaignMilestone& milestone : campaign->milestones) {
@@ -125,7 +122,7 @@ CampaignModeProgress::GetUnclaimedCompletedMilestone() const {
 }
 
 const GameConfigs::LibCampaign* CampaignModeProgress::GetUnclaimedPerfectCampaign() const {
-    for (const LibCampaign* campaign : Configuration().GetAllCampaigns()) {
+    for (const LibCampaign* campaign : Campaigns().GetAllCampaigns()) {
         const CampaignProgress* progress = GetCampaignProgress(campaign->campaignId);
         if (progress && !progress->IsPerfectRewardClaimed() &&
             progress->worldProgress.GetTotalStar() == WorldMapData::Get(campaign->file).GetMaxStars()) {
@@ -147,7 +144,7 @@ RewardItemList CampaignModeProgress::ClaimMilestoneReward(const std::string& cam
 }
 
 RewardItemList CampaignModeProgress::ClaimPerfectCampaignReward(const std::string& campaignId) {
-    const LibCampaign* campaign = Configuration().GetCampaignWithCampaignId(campaignId);
+    const LibCampaign* campaign = Campaigns().GetCampaignWithCampaignId(campaignId);
     if (!campaign) return {};
     CampaignProgress& progress = GetOrCreateCampaignProgress(campaignId);
     if (progress.IsPerfectRewardClaimed()) return {};

@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
+#include "cards/FuseEvolveCardIdentSaveLump.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
-#include "save/FuseEvolveCardIdentSaveLump.h"
 #include "save/ModifiedHook.h"
 
 namespace Qarn {

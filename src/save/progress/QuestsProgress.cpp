@@ -5,10 +5,8 @@
 #include "config/LibQuestsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/Quest.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -46,7 +44,7 @@ bool QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
     std::unique_ptr<Qarn::Quest> quest = slot.CreateQuestAvoid(avoidQuestIds_);
     if (!quest) return false;
     if (!slot.laterRewards.empty()) {
-        quest->avatarLevel = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+        quest->avatarLevel = AvatarLevel();
     }
     std::erase(avoidQuestIds_, quest->Id());
     avoidQuestIds_.emplace_back(quest->Id());
@@ -61,13 +59,13 @@ bool QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
 
 void QuestSlotProgress::ConsumeQuest(Engine::TimeSpan delay) {
     quest_.Set(nullptr);
-    date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
+    date_ = Now() + delay;
     modified_();
 }
 
 void QuestSlotProgress::LimitWait(Engine::TimeSpan delay) {
-    if (!date_ || *date_ - NetworkTimeManager::Instance().CurrentTime() <= delay) return;
-    date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
+    if (!date_ || *date_ - Now() <= delay) return;
+    date_ = Now() + delay;
     modified_();
 }
 
@@ -102,7 +100,7 @@ QuestSlotProgress& QuestsProgress::GetOrCreateQuestSlotProgress(const std::strin
 }
 
 void QuestsProgress::AddMissingMilestones() {
-    for (const auto& milestone : GameManager::Instance()->LibraryManager()->QuestsData().QuestMilestones()) {
+    for (const auto& milestone : Configuration().QuestsData().QuestMilestones()) {
         if (milestones_.Contains(milestone.eventName)) continue;
         MilestoneQuestProgress progress(modified_);
         progress.SpawnQuest(milestone);

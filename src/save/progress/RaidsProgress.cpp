@@ -8,18 +8,14 @@
 #include "framework/Logging.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 namespace {
 
-const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
-
 bool IsOpen(const GameConfigs::LibRaidGrade& grade) {
-    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >=
-           Configuration().GetRequiredAvatarLevel(grade);
+    return AvatarLevel() >= Configuration().RaidsData().GetRequiredAvatarLevel(grade);
 }
 
 }  // namespace
@@ -109,8 +105,8 @@ bool RaidsProgress::IsRaidPerfected(const LibRaid& raid) {
         const RaidGradeProgress* played = progress->GetGradeProgress(key);
         if (!played) return false;
         const std::int32_t generation =
-            progress->Generation() + played->ResetCount() * Configuration().RaidGradeResetFactor();
-        const auto& world = raid.GetWorldForGeneration(Configuration(), generation, grade.worldOffset);
+            progress->Generation() + played->ResetCount() * Configuration().RaidsData().RaidGradeResetFactor();
+        const auto& world = raid.GetWorldForGeneration(Configuration().RaidsData(), generation, grade.worldOffset);
         return played->worldProgress.GetTotalStar() >= WorldMapData::Get(world.worldFilePath).GetMaxStars();
     });
 }

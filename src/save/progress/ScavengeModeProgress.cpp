@@ -5,9 +5,8 @@
 #include "config/LibScavengeLevelData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerLogEntries.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/RandomUtils.h"
 
 namespace Qarn {
@@ -44,9 +43,8 @@ std::int32_t ScavengeModeProgress::PlayScavengeLevel(const std::string& id) {
     level->IncrementPlayCount();
     PlayerLogEntries::Add({.command = "Scavenge", .target1 = id});
     if (!resetTime_) {
-        const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-        const Engine::TimeSpan timeOfReset =
-            GameManager::Instance()->LibraryManager()->ScavengeLevelData().ResetHourOffsetFromMidnight();
+        const Engine::DateTime now = Now();
+        const Engine::TimeSpan timeOfReset = Configuration().ScavengeLevelData().ResetHourOffsetFromMidnight();
         resetTime_ = now.Date() + timeOfReset;
         if (now.TimeOfDay() >= timeOfReset) resetTime_ = *resetTime_ + Engine::TimeSpan::FromDays(1);
     }
@@ -64,14 +62,14 @@ void ScavengeModeProgress::MarkAllScavengesSeen() {
 }
 
 std::int32_t ScavengeModeProgress::GetUnseenCount() const {
-    const bool isResetDue = resetTime_ && *resetTime_ < NetworkTimeManager::Instance().CurrentTime();
+    const bool isResetDue = resetTime_ && *resetTime_ < Now();
     return static_cast<std::int32_t>(std::ranges::count_if(levels_, [&](const auto& entry) {
         return !entry.second.seen || (isResetDue && entry.second.GetPlayCount() > 0);
     }));
 }
 
 void ScavengeModeProgress::InitSeed() {
-    randomSeed_ = static_cast<std::int32_t>(NetworkTimeManager::Instance().CurrentTime().Ticks() % 2147483647);
+    randomSeed_ = static_cast<std::int32_t>(Now().Ticks() % 2147483647);
     modified_();
 }
 

@@ -4,7 +4,7 @@
 
 #include "data/json/JsonFields.h"
 #include "map/MapEvents.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -32,8 +32,7 @@ void MapNodeProgress::Increment(std::int32_t& count) {
 }
 
 bool MapNodeProgress::IsEnemyReducedStrength() const {
-    return reducedEnemyStrengthUntil_.IsSet() &&
-           NetworkTimeManager::Instance().CurrentTime() < reducedEnemyStrengthUntil_;
+    return reducedEnemyStrengthUntil_.IsSet() && Now() < reducedEnemyStrengthUntil_;
 }
 
 void WorldProgress::Fields(JsonFields& f) {

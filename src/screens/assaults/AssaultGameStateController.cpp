@@ -22,6 +22,7 @@
 #include "screens/assaults/AssaultGradeItemView.h"
 #include "screens/events/EventOver.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -39,8 +40,6 @@ using State = AssaultGradeItemView::State;
 ENGINE_COMPONENT(AssaultGameStateController);
 
 namespace {
-
-AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
 
 std::int32_t CountCompleteGrades(const GameConfigs::LibAssault& assault) {
     return static_cast<std::int32_t>(std::ranges::count_if(assault.grades, [&](const auto& entry) {
@@ -62,7 +61,7 @@ void AssaultGameStateController::OnCreate() {
 }
 
 void AssaultGameStateController::ShowMenu() {
-    assault_ = Events().GetActiveAssault();
+    assault_ = Assaults().GetActiveAssault();
     if (assault_) SetTitle({assault_->titleKey});
     MenuGameStateController::ShowMenu();
     TopPanel& top = PanelsManager::Instance()->TopPanel();
@@ -70,7 +69,7 @@ void AssaultGameStateController::ShowMenu() {
     if (assault_) top.ShowTitleIcon("ui/" + assault_->dashboardButtonIcon);
     isOver_ = false;
     if (IsRunning() && AccountManager::CanChangePlayerSave()) Begin();
-    const std::string_view remark = Engine::Enum::Name(Events().GetCurrentAffinity());
+    const std::string_view remark = Engine::Enum::Name(Assaults().GetCurrentAffinity());
     for (const auto& each : Part("Remarks").Children()) each->SetActive(each->Name() == remark);
     shown_.reset();
     for (const char* part : {"Times", "Grades"}) Part(part).SetActive(IsRunning());
@@ -78,14 +77,14 @@ void AssaultGameStateController::ShowMenu() {
 }
 
 bool AssaultGameStateController::IsRunning() const {
-    return assault_ && Events().GetActiveAssault() == assault_ && Events().GetTimeLeftFromAssault() > TimeSpan();
+    return assault_ && Assaults().GetActiveAssault() == assault_ && Assaults().GetTimeLeftFromAssault() > TimeSpan();
 }
 
 // Returns false if the player still has shards of an earlier assault. The shop takes them.
 bool AssaultGameStateController::Begin() const {
     ShardUtils::MarkShardShopSeen();
     if (!ShardUtils::HasSeenShardShop()) return false;
-    AssaultsProgress& assaults = GameManager::PlayerSave()->GetAssaultsProgress();
+    AssaultsProgress& assaults = PlayerSave().GetAssaultsProgress();
     assaults.ClearInactiveAssaults();
     if (assault_->scheduler.GetTimeLeft(ServerTime()) > TimeSpan()) assaults.BeginDay(*assault_);
     return true;
@@ -97,7 +96,7 @@ void AssaultGameStateController::Redraw() {
         isOver_ = true;
         return TellThatEventIsOver({"UI_ASSAULTS_EVENT_OVER_TITLE"}, {"UI_ASSAULTS_EVENT_OVER_INFO"});
     }
-    const Shown current{.eventGeneration = Events().GetCurrentEventGeneration(),
+    const Shown current{.eventGeneration = Assaults().GetCurrentEventGeneration(),
                         .dailyGeneration = assault_->scheduler.GetCurrentGeneration(ServerTime())};
     if (std::exchange(shown_, current) != current) PopulateItems();
     DrawTime();
@@ -107,7 +106,7 @@ void AssaultGameStateController::DrawTime() const {
     const auto write = [this](const char* part, const char* key, TimeSpan time) {
         Part<Label>(part).SetKey({key}, {FormatUtils::FormatTimeSpan(time)});
     };
-    const TimeSpan left = Events().GetTimeLeftFromAssault(), today = assault_->scheduler.GetTimeLeft(ServerTime());
+    const TimeSpan left = Assaults().GetTimeLeftFromAssault(), today = assault_->scheduler.GetTimeLeft(ServerTime());
     write("EventTime/Text", "UI_ASSAULT_EVENT_TIME_LEFT", left);
     Part("DailyTime").SetActive(today < left);
     if (today > TimeSpan()) {
@@ -171,7 +170,7 @@ std::optional<Purchase> AssaultGameStateController::OfferReset(AssaultGradeId id
                     .price = {RewardItemType::GEMS, AssaultGradeItemView::CalculateResetCost(*assault_, id), {}},
                     .logContext = "ResetAssault",
                     .onSucceeded = [this, id] {
-                        GameManager::PlayerSave()->GetAssaultsProgress().BeginDay(*assault_).InsertGradeProgress(id);
+                        PlayerSave().GetAssaultsProgress().BeginDay(*assault_).InsertGradeProgress(id);
                         RefreshLater();
                     }};
 }

@@ -19,7 +19,7 @@
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/bars/QuotaBar.h"
 #include "ui/cards/CardView.h"
 #include "ui/shards/ShardPopup.h"
@@ -33,13 +33,8 @@ ENGINE_COMPONENT(AssaultGradeItemView);
 
 namespace {
 
-AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
-const GameConfigs::LibAssaultsData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->AssaultsData();
-}
-
 AssaultProgress* ProgressOf(const LibAssault& assault) {
-    return GameManager::PlayerSave()->GetAssaultsProgress().GetCurrentAssaultProgress(assault);
+    return PlayerSave().GetAssaultsProgress().GetCurrentAssaultProgress(assault);
 }
 AssaultDailyProgress* Today(const LibAssault& assault) {
     AssaultProgress* progress = ProgressOf(assault);
@@ -51,21 +46,22 @@ AssaultDailyProgress* Today(const LibAssault& assault) {
 AssaultGradeItemView::State AssaultGradeItemView::StateOf(const LibAssault& assault, AssaultGradeId id) {
     AssaultDailyProgress* today = Today(assault);
     const AssaultGradeProgress* play = today ? today->GetCurrentGradeProgress(id) : nullptr;
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     if (!play && level < assault.grades.At(id).requiredAvatarLevel) return State::Locked;
     if (!play || !play->IsPerfectRewardClaimed()) return State::Open;
     return AvailableResets(assault, id) > 0 ? State::Resettable : State::Complete;
 }
 
 std::int32_t AssaultGradeItemView::AvailableResets(const LibAssault& assault, AssaultGradeId id) {
-    const std::int32_t days = static_cast<std::int32_t>(Events().GetTimeFromAssaultStart().TotalDays()) + 1;
+    const std::int32_t days = static_cast<std::int32_t>(Assaults().GetTimeFromAssaultStart().TotalDays()) + 1;
     AssaultProgress* progress = ProgressOf(assault);
     return std::max(days - (progress ? progress->CountDaysPlayed(id) : 0), 0);
 }
 
 std::int32_t AssaultGradeItemView::CalculateResetCost(const LibAssault& assault, AssaultGradeId id) {
     const AssaultDailyProgress* today = Today(assault);
-    return Configuration().ResetCost() + Configuration().ResetCostIncrement() * (today ? today->CountResets(id) : 0);
+    return Configuration().AssaultsData().ResetCost() +
+           Configuration().AssaultsData().ResetCostIncrement() * (today ? today->CountResets(id) : 0);
 }
 
 void AssaultGradeItemView::OnCreate() {
@@ -98,7 +94,7 @@ void AssaultGradeItemView::Init(const LibAssault& assault, AssaultGradeId id, bo
     Part<Label>("Locked/Text").SetKey({"UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL"}, {grade.requiredAvatarLevel});
     Part<Label>("Reset/Content/Text").SetText(FormatUtils::FormatNumber(CalculateResetCost(assault, id)));
     Part<Label>("Missed").SetKey({"UI_ASSAULT_DAYS_SKIPPED"}, {AvailableResets(assault, id)});
-    const auto favored = LibAssault::GetAffinityFactorsOverride(Events().GetCurrentAffinity(), id).GetMostFavorable();
+    const auto favored = LibAssault::GetAffinityFactorsOverride(Assaults().GetCurrentAffinity(), id).GetMostFavorable();
     Part("Affinity").SetActive(favored.has_value());
     if (favored) {
         Part<Image>("Affinity/Icon")
@@ -116,7 +112,7 @@ void AssaultGradeItemView::DrawCard() const {
         view.SetTakesTouches(false);
     }
     Part<Image>("Shards/Icon").SetSprite(Engine::Sprite::Find(ShardUtils::GetShardSpriteName(reward.rarity)));
-    DrawQuota(Part("Shards"), ShardUtils::GetShardCount(reward.rarity), Events().GetCurrentShardData().forgeCost);
+    DrawQuota(Part("Shards"), ShardUtils::GetShardCount(reward.rarity), Assaults().GetCurrentShardData().forgeCost);
 }
 
 void AssaultGradeItemView::DrawStars() const {
@@ -125,8 +121,9 @@ void AssaultGradeItemView::DrawStars() const {
     const State state = StateOf(*assault_, id_);
     Part("Stars").SetActive(state == State::Open);
     Part<Label>("Start/Content/Text").SetKey({play ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
-    const std::int32_t generation = assault_->scheduler.GetNextGeneration(ServerTime()) +
-                                    (today ? today->CountResets(id_) * Configuration().AssaultGradeResetFactor() : 0);
+    const std::int32_t generation =
+        assault_->scheduler.GetNextGeneration(ServerTime()) +
+        (today ? today->CountResets(id_) * Configuration().AssaultsData().AssaultGradeResetFactor() : 0);
     const auto& world = assault_->GetWorldForGeneration(generation, assault_->grades.At(id_).worldOffset);
     DrawQuota(Part("Stars"), play ? play->worldProgress.GetTotalStar() : 0,
               WorldMapData::Get(world.worldFilePath).GetMaxStars());

@@ -32,6 +32,7 @@
 #include "screens/cards/AvatarViewGameStateData.h"
 #include "screens/clanquests/ClanQuestsBoardPopup.h"
 #include "screens/preparation/ScoutReportPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
@@ -53,8 +54,6 @@ using Engine::Label;
 
 ENGINE_COMPONENT(BattleDeckController);
 
-static FuseEvolveCardSaveData& SavedCards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
-
 // The decks between which players can choose, and the cards that each is for.
 static constexpr std::pair<BattleDeckIndex, AffinityDomain> Decks[] = {
     {BattleDeckIndex::Neutral, AffinityDomain::Neutral},
@@ -73,9 +72,7 @@ static void EnableMultipleBattleDecks() {
     save.SetIsMultipleBattleDecksEnabled(true);
 }
 
-static std::int32_t UnlockedSlots() {
-    return AvatarUtils::GetUnlockedBattleCardSlots(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
-}
+static std::int32_t UnlockedSlots() { return AvatarUtils::GetUnlockedBattleCardSlots(AvatarLevel()); }
 
 void BattleDeckController::OnCreate() {
     for (CardSlot* slot : deckManipulator_->Object().GetAllInChildren<CardSlot>(Engine::Search::All)) {
@@ -124,7 +121,7 @@ void BattleDeckController::ShowMenu() {
     PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, [this] { LeaveClicked(); }});
     GameManager::Instance()->EscManager()->PushProcessor(*this);
     Engine::Touches::SetMultiTouch(false);
-    GameManager::Instance()->AudioManager()->FadePlayMusic("prepare");
+    Audio().FadePlayMusic("prepare");
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     if (location_->EntryCurrency() == CurrencyType::BattleTicket) {
@@ -292,7 +289,7 @@ void BattleDeckController::SaveDeck() const {
     if (!adSlot_->IsFilled() && save.VideoAdSlotCard()) save.SetVideoAdSlotCard({});
     if (saved && BattleDeckUtils::BattleDeckEquals(deck, *saved)) return;
     save.SetBattleDeck(index, std::move(deck));
-    GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
 }
 
 std::vector<Card> BattleDeckController::UsableDeck() const {

@@ -22,6 +22,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/clanquests/ClanQuestsResultView.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/PopupManager.h"
@@ -47,8 +48,6 @@ namespace {
 
 // In the order in which they land. The last one is the largest.
 constexpr std::array Stars = {"Stars/First", "Stars/Second", "Stars/Third"};
-
-AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
 }  // namespace
 
@@ -122,7 +121,7 @@ void BattleResultOverlay::PrepareButtons() {
     button("Again").SetActive(result_.stars < 3 && !isClanBattle);
     button("Upgrade").SetActive(result_.stars < 3 && !isClanBattle &&
                                 GameManager::Instance()->GameStateManager()->CanEnterState(GameStateId::Cards) &&
-                                GameManager::PlayerSave()->GetFuseEvolveCardSaveData().FindUpgradeableLump());
+                                SavedCards().FindUpgradeableLump());
     button("Leave/Content/Text")
         .Require<Label>()
         .SetKey({isClanBattle ? "UI_WINLOSELAYER_TO_CLAN_QUESTS" : "UI_WINLOSELAYER_TO_WORLD_MAP"});
@@ -130,7 +129,7 @@ void BattleResultOverlay::PrepareButtons() {
     // Hands show the way back to the map if the player can't pay another try.
     Part("DefeatButtons")
         .Part<UIObjectIdHolder>("Again")
-        .SetEnabled(GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, restartCost_));
+        .SetEnabled(PlayerSave().IsEnoughCurrency(CurrencyType::Energy, restartCost_));
 }
 
 void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes) {
@@ -360,7 +359,7 @@ void BattleResultOverlay::ShowButtons() {
         ScaleTo(button, 1, BUTTON_SCALE_DURATION).SetEase(Engine::Ease::OutBack);
     }
     if (result_.isAvatarLevelUp) {
-        OpenAvatarLevelUpPopup(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
+        OpenAvatarLevelUpPopup(AvatarLevel());
     } else if (result_.stars == 3) {
         TryShowNativeInAppReview();
     }

@@ -6,12 +6,13 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Chance.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
 std::shared_ptr<const UnitType> PlayersAvatar() {
-    return std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
+    return std::make_shared<UnitType>(PlayerSave().GetAvatarSaveData().GetAvatarUnitType());
 }
 
 void StartBattle(std::shared_ptr<const BattleLocation> location, StartBattleOptions options) {

@@ -6,7 +6,7 @@
 #include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Canvas.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -34,9 +34,7 @@ void AttendanceDayItemView::Draw(CalendarDayState state) {
 void AttendanceDayItemView::PlayStamp() {
     Engine::SceneObject& stamp = Part("Stamp");
     stamp.SetLocalScale(Engine::Vec3(2.2f));
-    ScaleTo(stamp, 1, 0.16f)
-        .SetEase(Engine::Ease::InQuad)
-        .OnComplete({this, [] { GameManager::Instance()->AudioManager()->PlaySfx("stamp"); }});
+    ScaleTo(stamp, 1, 0.16f).SetEase(Engine::Ease::InQuad).OnComplete({this, [] { Audio().PlaySfx("stamp"); }});
 }
 
 }  // namespace Qarn

@@ -20,9 +20,9 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/calendar/AttendanceDayItemView.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
@@ -43,7 +43,7 @@ ENGINE_COMPONENT(AttendanceRewardsPopup);
 namespace {
 
 AttendanceRewardsManager& Calendar() { return AttendanceRewardsManager::Instance(); }
-AttendanceRewardsProgress& Progress() { return GameManager::PlayerSave()->GetAttendanceRewardsProgress(); }
+AttendanceRewardsProgress& Progress() { return PlayerSave().GetAttendanceRewardsProgress(); }
 
 }  // namespace
 
@@ -117,7 +117,7 @@ void AttendanceRewardsPopup::Draw() {
 
 void AttendanceRewardsPopup::DrawTimes() {
     if (days_.empty()) return;
-    const DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const DateTime now = Now();
     const auto draw = [&](const char* part, const char* key, DateTime end) {
         Part<Label>(part).SetKey({key}, {FormatUtils::FormatTimeSpan(end - now)});
     };

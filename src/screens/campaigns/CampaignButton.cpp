@@ -13,7 +13,7 @@
 #include "map/WorldMapData.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/ImageMaterialSetter.h"
 
@@ -21,7 +21,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(CampaignButton);
 
-static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
+static CampaignModeProgress& Progress() { return PlayerSave().GetCampaignModeProgress(); }
 
 void CampaignButton::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(

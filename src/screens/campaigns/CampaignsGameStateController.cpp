@@ -19,6 +19,7 @@
 #include "screens/campaigns/CampaignIsland.h"
 #include "screens/worldmap/CampaignUtils.h"
 #include "screens/worldmap/StarProgressView.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -34,15 +35,13 @@ using GameConfigs::LibCampaign, GameConfigs::LibCampaignIsland;
 
 ENGINE_COMPONENT(CampaignsGameStateController);
 
-static const GameConfigs::LibCampaignsData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->CampaignsData();
-}
+static const GameConfigs::LibCampaignsData& Campaigns() { return Configuration().CampaignsData(); }
 
-static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
+static CampaignModeProgress& Progress() { return PlayerSave().GetCampaignModeProgress(); }
 
 // Returns the campaign on this island that the player can enter at the chosen difficulty. Null if it is locked.
 static const LibCampaign* FindOpenCampaign(int island) {
-    for (const LibCampaign* campaign : Configuration().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
+    for (const LibCampaign* campaign : Campaigns().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
         if (campaign->island == island && !Progress().IsCampaignLocked(*campaign)) return campaign;
     }
     return nullptr;
@@ -65,7 +64,7 @@ void CampaignsGameStateController::OnCreate() {
 }
 
 void CampaignsGameStateController::CreateIslands() {
-    for (const LibCampaignIsland& island : Configuration().CampaignIslands()) {
+    for (const LibCampaignIsland& island : Campaigns().CampaignIslands()) {
         CampaignIsland& page = Instantiate(islandPrefab_, &pages_->Content().Object());
         page.Init(island);
         islands_.emplace_back(&page);
@@ -95,15 +94,14 @@ void CampaignsGameStateController::ShowNewLand() {
 }
 
 void CampaignsGameStateController::DrawDifficultySwitch() {
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     const LibCampaign* required =
-        Configuration().GetCampaignWithCampaignId(Configuration().DifficultySwitchRequiredCampaignId());
+        Campaigns().GetCampaignWithCampaignId(Campaigns().DifficultySwitchRequiredCampaignId());
     auto& dial = Part<CampaignDifficultySwitch>("Difficulty");
     dial.Object().SetActive(required && !Progress().IsCampaignLocked(*required));
-    dial.SetLastDifficulty(level >= Configuration().NightmareCampaignRequiredAvatarLevel()
-                               ? CampaignDifficulty::NIGHTMARE
-                           : level >= Configuration().VorrelCampaignRequiredAvatarLevel() ? CampaignDifficulty::VORREL
-                                                                                          : CampaignDifficulty::HARD);
+    dial.SetLastDifficulty(level >= Campaigns().NightmareCampaignRequiredAvatarLevel() ? CampaignDifficulty::NIGHTMARE
+                           : level >= Campaigns().VorrelCampaignRequiredAvatarLevel()  ? CampaignDifficulty::VORREL
+                                                                                       : CampaignDifficulty::HARD);
     dial.SetDifficulty(Progress().currentDifficulty, false);
 }
 
@@ -113,7 +111,7 @@ void CampaignsGameStateController::OnUpdate(float) {
 
 void CampaignsGameStateController::DrawCampaigns() {
     std::vector<std::vector<const LibCampaign*>> campaigns(islands_.size());
-    for (const LibCampaign* campaign : Configuration().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
+    for (const LibCampaign* campaign : Campaigns().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
         const auto island = static_cast<std::size_t>(campaign->island);
         if (island < campaigns.size()) campaigns[island].push_back(campaign);
     }
@@ -155,20 +153,19 @@ void CampaignsGameStateController::ExplainLock(const LibCampaign& campaign) {
         reasons.text += texts.Translate(key, arguments).text;
     };
     for (const std::string& id : Progress().GetUnfulfilledRequiredCampaignIds(campaign)) {
-        const LibCampaign* required = Configuration().GetCampaignWithCampaignId(id);
+        const LibCampaign* required = Campaigns().GetCampaignWithCampaignId(id);
         if (!required) continue;
         add("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_TEXT", {texts.Translate(required->campaignTitle)});
     }
     if (!CampaignModeProgress::CheckEnoughAvatarLevelForCampaign(campaign)) {
-        add("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL",
-            {campaign.requiredAvatarLevel, GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel()});
+        add("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL", {campaign.requiredAvatarLevel, AvatarLevel()});
     }
     UI::OpenTextMessagePopup(
         UI::RawTextMessageConfig{texts.Translate("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_TITLE"), reasons});
 }
 
 void CampaignsGameStateController::UpdateColors() {
-    const auto& islands = Configuration().CampaignIslands();
+    const auto& islands = Campaigns().CampaignIslands();
     const float page = std::clamp(pages_->Position().x, 0.0f, 1.0f) * static_cast<float>(islands.size() - 1);
     const auto first = static_cast<std::size_t>(page);
     const LibCampaignIsland &a = islands[first], &b = islands[std::min(first + 1, islands.size() - 1)];

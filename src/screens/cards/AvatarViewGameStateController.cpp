@@ -20,6 +20,7 @@
 #include "screens/GameStateManager.h"
 #include "screens/cards/AvatarCardSlotHolder.h"
 #include "screens/cards/AvatarViewGameStateData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardDetailTooltip.h"
@@ -54,12 +55,11 @@ constexpr SlotLook SlotLooks[] = {
 };
 static_assert(Engine::Enum::HasRowForEach(SlotLooks, &SlotLook::slot));
 
-AvatarSaveData& Avatar() { return GameManager::PlayerSave()->GetAvatarSaveData(); }
+AvatarSaveData& Avatar() { return PlayerSave().GetAvatarSaveData(); }
 
 std::vector<const Card*> CardsFor(EquipmentSlot slot) {
     std::vector<const Card*> cards;
-    for (const Card* card : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllCardsForGroups(
-             Engine::OrderedSet<CardGroup>{CardGroup::EQUIPMENT})) {
+    for (const Card* card : SavedCards().GetAllCardsForGroups(Engine::OrderedSet<CardGroup>{CardGroup::EQUIPMENT})) {
         if (card->GetEquipmentType()->slot == slot) cards.push_back(card);
     }
     return cards;
@@ -165,7 +165,7 @@ void AvatarViewGameStateController::OpenPanner(EquipmentSlot slot) {
 }
 
 void AvatarViewGameStateController::Equip(EquipmentSlot slot, const Card& card) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const Card* worn = Avatar().GetAvatarEquipment(slot);
     const bool isChange =
         card.IsEmptyCard() ? worn != nullptr : !worn || worn->CardDescriptor().Ident() != card.CardDescriptor().Ident();
@@ -187,7 +187,7 @@ void AvatarViewGameStateController::ClosePanner() {
     if (!choices.IsActiveSelf()) return;
     choices.SetActive(false);
     for (const auto& slot : slots_) slot->SetGlow(false);
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+    Audio().PlaySfx(SFX::BUTTON2);
 }
 
 void AvatarViewGameStateController::Fields(Engine::FieldReader& f) {

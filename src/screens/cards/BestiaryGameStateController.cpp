@@ -15,7 +15,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 
 namespace Qarn {
@@ -81,7 +81,7 @@ void BestiaryGameStateController::HideMenu() {
 // A save can know enemies of a newer version of the game.
 void BestiaryGameStateController::FindKnownEnemies() {
     known_.clear();
-    for (const std::string& id : GameManager::PlayerSave()->GetBestiaryProgress().KnownEnemyIds()) {
+    for (const std::string& id : PlayerSave().GetBestiaryProgress().KnownEnemyIds()) {
         const UnitType* type = UnitType::HasBestiaryUnitType(id) ? UnitType::GetBestiaryUnitType(id) : nullptr;
         if (type) known_.push_back(type);
     }
@@ -135,8 +135,9 @@ void BestiaryGameStateController::ShowPage(int page) {
     const UnitType& type = *shown_.at(page);
     Part<Label>("Name").SetKey({type.bestiaryTitleKey});
     Part<Label>("Info").SetKey({type.bestiaryInfoKey});
-    Part<Label>("Kills").SetKey({"UI_BESTIARY_KILLS"}, {GameManager::PlayerSave()->GetPlayerTracker().UnitKills(
-                                                           type.reportType.empty() ? type.name : type.reportType)});
+    Part<Label>("Kills").SetKey(
+        {"UI_BESTIARY_KILLS"},
+        {PlayerSave().GetPlayerTracker().UnitKills(type.reportType.empty() ? type.name : type.reportType)});
     Part<Engine::Image>("Crest").SetSprite(
         Engine::Sprite::Find("attributes/" + std::string(FactionTypeUtils::GetFactionShieldSpriteName(type.faction))));
     Part<AttributeViewsHolder>("Sheet").DrawEnemyAttributes(type, powerLevel_);

@@ -9,7 +9,7 @@
 #include "engine/templates/FieldReader.h"
 #include "save/FuseEvolveCardSaveData.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shell/pooling/PoolingManager.h"
@@ -181,7 +181,7 @@ void CardGrid::Clear() {
 }
 
 Engine::SceneObject* CardGrid::FindUpgradableCard() const {
-    auto& save = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    auto& save = SavedCards();
     const auto entry = std::ranges::find_if(entries_, [&](const Entry& entry) {
         return entry.view && save.CanUpgradeLump(entry.card.CardDescriptor().Ident());
     });

@@ -11,6 +11,7 @@
 #include "screens/GameStateManager.h"
 #include "screens/cards/AvatarViewGameStateData.h"
 #include "screens/cards/CardGrid.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/cards/CardUpgradePopup.h"
@@ -25,8 +26,6 @@ ENGINE_COMPONENT(CardsGameStateController);
 namespace {
 
 constexpr std::int32_t SHOW_FILTERS_WHEN_AVATAR_LEVEL = 20, SAVE_FILTERS_WHEN_AVATAR_LEVEL = 25;
-
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
 // Each filter is named after the value for which it stands: "RARE", "Moon", "TOWER". Returns null if there is none.
 template <Engine::NamedEnum E>
@@ -80,7 +79,7 @@ void CardsGameStateController::ClosePopups() {
 }
 
 void CardsGameStateController::LoadCards() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     std::vector<const FuseEvolveCardSaveLump*> cards;
     for (const auto& [ident, lump] : save.GetFuseEvolveCardSaveData().GetAllLumps()) cards.push_back(&lump);
     Grid().SetCards(cards);
@@ -122,7 +121,7 @@ void CardsGameStateController::LoadFilters() {
             if (Toggle* filter = FindFilter(filters, value)) filter->SetOn(isOn);
         }
     };
-    CardFilterSaveData& saved = GameManager::PlayerSave()->GetCardFilterSaveData();
+    CardFilterSaveData& saved = PlayerSave().GetCardFilterSaveData();
     load(saved.GetCardRarityToggles());
     load(saved.GetAffinityDomainToggles());
     load(saved.GetCardGroupToggles());
@@ -131,7 +130,7 @@ void CardsGameStateController::LoadFilters() {
 
 void CardsGameStateController::HandleFilterChanged() {
     if (isLoadingFilters_) return;
-    CardFilterSaveData& saved = GameManager::PlayerSave()->GetCardFilterSaveData();
+    CardFilterSaveData& saved = PlayerSave().GetCardFilterSaveData();
     const auto save = [&]<class E>(const CardFilterSaveData::Toggles<E>& toggles) {
         for (const E value : Engine::Enum::Values<E>()) {
             const Toggle* filter = FindFilter(Part("Filters"), value);
@@ -161,7 +160,7 @@ void CardsGameStateController::ApplyFilters() {
 // --- Cards
 
 void CardsGameStateController::OpenCard(const FuseEvolveCardIdent& ident) {
-    const auto* lump = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(ident);
+    const auto* lump = SavedCards().GetLumpByCardId(ident);
     if (!lump) return;
     OpenCardUpgradePopup(lump->GetCard()).CardUpgraded.Add(this, [this](const Card& card) { Grid().Refresh(card); });
 }

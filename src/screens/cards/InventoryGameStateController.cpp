@@ -11,7 +11,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -59,8 +59,8 @@ void InventoryGameStateController::HideMenu() {
 void InventoryGameStateController::GenerateMaterialByCategory(MaterialCategory category) {
     Engine::SceneObject& list = Part("Materials");
     DestroyChildrenImmediate(list);
-    const PlayerSaveData& save = *GameManager::PlayerSave();
-    const auto& library = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    const PlayerSaveData& save = PlayerSave();
+    const auto& library = Configuration().MaterialData().MaterialDescriptorData();
     std::vector<const MaterialDescriptor*> materials = library.GetDescriptors(category);
     std::erase_if(materials, [&](const auto* material) { return save.GetMaterial(material->materialId) < 1; });
     std::ranges::stable_sort(materials, {}, &MaterialDescriptor::sort);

@@ -26,6 +26,7 @@
 #include "screens/clanquests/ClanQuestsSlotView.h"
 #include "screens/clanquests/ClanQuestsSlotsView.h"
 #include "screens/clanquests/ClanQuestsTaskDetailsPopup.h"
+#include "shell/Game.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/UIUtils.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -71,8 +72,7 @@ void ClanQuestsArenaMenuView::Draw() {
     DrawArenaMaps();
     DrawQuestsBoard();
     Part<ClanQuestsArenaRefreshButton>("New").UpdateRefreshButton();
-    const bool hasAutoPlay =
-        GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= Constants::Autoplay::REQUIRED_AVATAR_LEVEL;
+    const bool hasAutoPlay = AvatarLevel() >= Constants::Autoplay::REQUIRED_AVATAR_LEVEL;
     Part<Button>("Play").SetGrey(!selectedArena_);
     Part<Button>("AutoPlay").SetGrey(!selectedArena_ || !hasAutoPlay);
 }
@@ -159,7 +159,7 @@ void ClanQuestsArenaMenuView::HandlePlayButtonClick(bool isAutoPlay) {
 
 bool ClanQuestsArenaMenuView::CanPlay(bool isAutoPlay) const {
     if (!selectedArena_) return false;
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     using namespace Constants::Autoplay;
     if (isAutoPlay && save.GetAvatarSaveData().GetAvatarLevel() < REQUIRED_AVATAR_LEVEL) {
         UI::OpenTextMessagePopup(
@@ -177,7 +177,7 @@ bool ClanQuestsArenaMenuView::CanPlay(bool isAutoPlay) const {
 
 void ClanQuestsArenaMenuView::PlayLevel(bool isAutoPlay) {
     const std::shared_ptr<ClanQuestsBattleLocation> location = selectedArena_->Location();
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
     BattleDeckIndex deck = cards.CurrentBattleDeckIndex();
     if (isAutoPlay) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "clans/ClanManager.h"
 #include "clans/ClanQuestsRewards.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
@@ -17,6 +18,7 @@
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clanquests/LeagueLabel.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/Backdrop.h"
 #include "ui/kit/EachSecond.h"
@@ -76,7 +78,7 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
         apology_->Close();
     }
     const Board state = now.BoardState();
-    if (now.isKnown) GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().badgeAddress = now.active;
+    if (now.isKnown) PlayerSave().GetClanSaveData().GetClanQuestSaveData().badgeAddress = now.active;
     const bool hasBoard = state == Board::Active || state == Board::Full || state == Board::Completed;
     for (const char* part : {"Board", "Menu"}) Part(part).SetActive(hasBoard);
     Part("Waiting").SetActive(state == Board::Missing);
@@ -226,7 +228,7 @@ void ClanQuestsBoardMenuView::AskForStage() {
 // Credits become gold, so the player is asked first. Without credits there is nothing to ask.
 void ClanQuestsBoardMenuView::AskForSeason() {
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
-    const bool hasCredits = GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits) > 0;
+    const bool hasCredits = PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits) > 0;
     if (now.BoardState() == Board::NextSeason && !hasCredits) {
         Quests().TransitionToNewSeasonYes(now.active);
         return Redraw();

@@ -11,6 +11,7 @@
 #include "screens/clanquests/ClanQuestsSlotView.h"
 #include "screens/clanquests/ClanQuestsSlotsView.h"
 #include "screens/clanquests/ClanQuestsTaskDetailsPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -125,7 +126,7 @@ void ClanQuestsBoardView::ClaimAll() {
 void ClanQuestsBoardView::ShowClaimed(const RewardItemList& rewards) {
     DrawBoard();
     if (rewards.empty()) return Claimed();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::GEMS);
+    Audio().PlaySfx(SFX::GEMS);
     ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(rewards, [self = Engine::Ref(this)] {
         if (self) self->Claimed();
     });

@@ -14,7 +14,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/cards/CardView.h"
 
 namespace Qarn {
@@ -73,7 +73,7 @@ bool ClanQuestsBoxModule::DrawCondition(const ClanQuestsSetupQuest& quest) const
         default:
             break;
     }
-    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(quest.cardBaseId);
+    const auto* card = CardLibrary().GetCardBaseDescriptor(quest.cardBaseId);
     if (!card) return false;
     Part("Card").SetActive(true);
     Show("Card/Picture", "cards/" + card->cardSpriteFrameName);

@@ -12,6 +12,7 @@
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/ClanShop.h"
 #include "shop/VipManager.h"
@@ -77,7 +78,7 @@ void ClanQuestsExchangeItemView::Redraw() const {
     Part("Buy").SetActive(offer.IsForSale());
     Part("SoldOut").SetActive(!offer.IsForSale());
     Part<Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(offer.cost));
-    Part<Button>("Buy").SetGrey(GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits) < offer.cost);
+    Part<Button>("Buy").SetGrey(PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits) < offer.cost);
     Part("Stock").SetActive(offer.left.has_value());
     Part<Label>("Stock/Number").SetText(fmt::format("{} / {}", offer.left.value_or(0), item_.stockCount));
 }

@@ -7,6 +7,7 @@
 #include "clans/ClanManager.h"
 #include "localization/LocalizationManager.h"
 #include "screens/GameStateManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "ui/panels/PanelsManager.h"
@@ -14,8 +15,6 @@
 namespace Qarn {
 
 ENGINE_COMPONENT(ClanQuestsGameStateController);
-
-static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
 
 void ClanQuestsGameStateController::OnCreate() {
     clanQuestsViewHistory_.Shown.Add(this, &DrawTopPanel);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
 #include "engine/scene/SceneObject.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
@@ -13,7 +12,6 @@ class ClanQuestsPanel : public Engine::Component {
 protected:
     using View = ClanQuestsGameStateController::View;
 
-    static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
     static ClanQuestsManager& Quests() { return *GameManager::Instance()->ClanQuestsManager(); }
     // Whether there is a game around the panel. There is none where all templates are shown.
     static bool HasGame() { return GameManager::Instance() && GameManager::PlayerSave(); }

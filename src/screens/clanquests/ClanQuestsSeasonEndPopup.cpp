@@ -8,6 +8,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -17,7 +18,7 @@ namespace Qarn {
 ENGINE_COMPONENT(ClanQuestsSeasonEndPopup);
 
 void ClanQuestsSeasonEndPopup::Init() {
-    const std::int32_t credits = GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits);
+    const std::int32_t credits = PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits);
     Part("Conversion").SetActive(credits > 0);
     Part("Board").SetActive(credits < 1);
     if (credits < 1) return Part<Engine::Label>("Message").SetKey({"UI_CLANLAYER_QUESTS_NEXT_STAGE_TEXT"});

@@ -4,6 +4,7 @@
 #include "screens/clanquests/ClanQuestsPanel.h"
 #include "screens/clanquests/ClanShopGoods.h"
 #include "screens/clanquests/LeagueLabel.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -35,8 +36,7 @@ void ClanQuestsShopMenuView::Draw() const {
     ShowLeague(Part<Engine::Label>("League"), address);
     Part<ClanShopGoods>("Items").Draw(address);
     if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
-    GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(
-        Quests().ActiveHeader()->address.stage);
+    PlayerSave().GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(Quests().ActiveHeader()->address.stage);
 }
 
 }  // namespace Qarn

@@ -9,7 +9,7 @@
 #include "combat/FactionTypeUtils.h"
 #include "combat/units/UnitType.h"
 #include "localization/LocalizationManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -51,7 +51,7 @@ std::string KeyOf(const ClanQuestsSetupQuest& quest, const FuseEvolveCardBaseDes
 }  // namespace
 
 Brimwick::LocTextConfig DescribeTask(const ClanQuestsSetupQuest& quest) {
-    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(quest.cardBaseId);
+    const auto* card = CardLibrary().GetCardBaseDescriptor(quest.cardBaseId);
     Engine::TextArguments arguments{quest.total};
     if (quest.handler->victim == Victim::Faction) {
         arguments.emplace_back(FactionTypeUtils::GetLocFactionNameLong(quest.factionType));

@@ -6,7 +6,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/EachSecond.h"
 
@@ -22,8 +22,7 @@ void ClanQuestsWaitingPeriodPopup::Init(std::int64_t timeInNanoSeconds) {
 }
 
 void ClanQuestsWaitingPeriodPopup::RedrawTimerCountdown(bool closePopup) {
-    const std::int64_t seconds =
-        timeInNanoSeconds_ / 1'000'000'000 - NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    const std::int64_t seconds = timeInNanoSeconds_ / 1'000'000'000 - Now().UnixSeconds();
     if (seconds <= 0 && closePopup) return Close();
     Part<Engine::Label>("Message").SetKey({"UI_CLANLAYER_QUESTS_WAITING_PERIOD_TIME_LABEL_%@"},
                                           {FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 0))});

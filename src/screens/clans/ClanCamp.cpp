@@ -13,6 +13,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/cards/LargeFigure.h"
 #include "ui/clans/ClanEmblem.h"
@@ -22,8 +23,8 @@ namespace Qarn {
 ENGINE_COMPONENT(ClanCamp);
 
 UnitType HeroOf(const ClanPlayer& player) {
-    const ClanPlayer* me = GameManager::Instance()->ClanManager()->ClanPlayer();
-    if (me && me->userId == player.userId) return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType();
+    const ClanPlayer* me = Clans().ClanPlayer();
+    if (me && me->userId == player.userId) return PlayerSave().GetAvatarSaveData().GetAvatarUnitType();
     const ClanQuestsAvatarSetup setup(player.avatarEquipment);
     EquipmentSetup equipment;
     for (const auto& [slot, card] : setup.GetAvatarSetup()) equipment.Set(slot, card.get());

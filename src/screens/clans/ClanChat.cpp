@@ -10,6 +10,7 @@
 #include "clans/ClanConstants.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
+#include "clans/ClanManager.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/text/Language.h"
@@ -19,11 +20,11 @@
 #include "engine/ui/layout/Layout.h"
 #include "localization/FormatUtils.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClanDonatorsPopup.h"
+#include "shell/Game.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/UIUtils.h"
@@ -35,7 +36,7 @@ using Engine::Button, Engine::Label;
 
 ENGINE_COMPONENT(ClanChat);
 
-static ClanSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData(); }
+static ClanSaveData& Save() { return PlayerSave().GetClanSaveData(); }
 
 void ClanChat::OnCreate() {
     Part<Button>("Members").Clicked.Add(this, [this] { SwitchView(View::INFO); });
@@ -74,7 +75,7 @@ void ClanChat::OnEnable() {
     hasRefreshed_ = hasScrolledToNewMessages_ = false;
     marker_.reset();
     Save().CorrectTimes();
-    Save().GiftsExpireBefore(NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch());
+    Save().GiftsExpireBefore(Now().UnixSeconds());
     Save().UpdateDailyQuotas();
     UpdateMessages();
     UpdateRequestButton();
@@ -244,7 +245,7 @@ void ClanChat::CbDonate(std::int64_t request) {
     const auto& requests = Clans().ClanResourceRequests();
     const auto found = std::ranges::find(requests, request, &ClanResourceRequest::identifier);
     if (found == requests.end()) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::GEMS);
+    Audio().PlaySfx(SFX::GEMS);
     Clans().Donate(*found).Catch([](std::exception_ptr) {});
 }
 
@@ -258,8 +259,8 @@ void ClanChat::CbRequest() const {
 
 // New members wait for their first quests. Returns 0 if they don't.
 static std::int64_t SecondsUntilQuests() {
-    const ClanPlayer* me = GameManager::Instance()->ClanManager()->ClanPlayer();
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    const ClanPlayer* me = Clans().ClanPlayer();
+    const std::int64_t now = Now().UnixSeconds();
     return me ? std::max<std::int64_t>(me->canJoinQuestsNanostamp / 1'000'000'000 - now, 0) : 0;
 }
 

@@ -12,7 +12,9 @@
 #include "cards/Card.h"
 #include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "clans/ClanGifts.h"
+#include "clans/ClanManager.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -20,9 +22,9 @@
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
@@ -86,8 +88,7 @@ void ClanChatItem::Init(const ClanMessage& message) {
         Part<Label>("Text").SetText(message.text);
     } else {
         const FuseEvolveCardIdent ident{message.bragCardBase, message.bragCardRarity};
-        const auto card = Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), ident, Card::MINIMUM_RANK,
-                                        Card::MINIMUM_LEVEL, 0);
+        const auto card = Card::GetCard(CardLibrary(), ident, Card::MINIMUM_RANK, Card::MINIMUM_LEVEL, 0);
         Part("Card").SetActive(card != nullptr);  // a newer game may have more cards
         if (card) {
             auto& face = Part<CardView>("Card/Face");
@@ -119,10 +120,10 @@ void ClanChatItem::Init(const ClanResourceRequest& request) {
 }
 
 void ClanChatItem::DrawDonation(const ClanResourceRequest& request) {
-    const ClanManager& clans = *GameManager::Instance()->ClanManager();
+    const ClanManager& clans = Clans();
     const bool isMine = clans.ClanPlayer() && clans.ClanPlayer()->userId == request.senderUserId;
     if (isMine) ShowGivers(request);
-    const bool hasGiven = GameManager::PlayerSave()->GetClanSaveData().GiftsHas(request.identifier);
+    const bool hasGiven = PlayerSave().GetClanSaveData().GiftsHas(request.identifier);
     const ClanDonation donation = GetDonateCount(request, FindMaterial(request.materialKey));
     const bool canGive = !isMine && !hasGiven && donation.count > 0;
     Part("Thanks").SetActive(hasGiven);
@@ -167,8 +168,7 @@ void ClanChatItem::Donate() {
 void ClanChatItem::UpdateTimeText() {
     const Engine::SceneObject* age = Object().FindPart("Age");
     if (!age) return;
-    const std::int64_t minutes =
-        (NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() - nanostamp_ / 1'000'000'000) / 60;
+    const std::int64_t minutes = (Now().UnixSeconds() - nanostamp_ / 1'000'000'000) / 60;
     if (minutes == std::exchange(shownMinutes_, minutes)) return;
     age->Require<Label>().SetMarkup(TimeSince(nanostamp_).text);
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -14,7 +15,7 @@ void ClanCreatePlayer::OnCreate() { Part<Engine::Button>("Create").Clicked.Add(t
 
 void ClanCreatePlayer::CbCreate() const {
     const std::string name = Part<Engine::TextInput>("Name").Text();
-    const AvatarSaveData& avatar = GameManager::PlayerSave()->GetAvatarSaveData();
+    const AvatarSaveData& avatar = PlayerSave().GetAvatarSaveData();
     // Without a name, the server would keep the old one.
     Server()
         .ClanPlayerUpdate({.name = name.empty() ? " " : name,

@@ -8,14 +8,12 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "screens/clans/ClanInfoPanel.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(ClanDonatorsPopup);
-
-static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
 
 void ClanDonatorsPopup::Init() {
     Clans().ClanDonationsOfWeekUpdated.Add(this, &ClanDonatorsPopup::UpdateDonations);

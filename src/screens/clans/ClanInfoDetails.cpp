@@ -12,7 +12,7 @@
 #include "localization/LocalizationUtils.h"
 #include "screens/clans/ClanEmblemConfigPopup.h"
 #include "screens/settings/LanguageSelectPopup.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/clans/ClanEmblem.h"
 
 namespace Qarn {
@@ -74,7 +74,7 @@ void ClanInfoDetails::SetMaxAvatarLevel(std::int64_t level) {
 }
 
 void ClanInfoDetails::SetAvatarLevel(std::int64_t level) {
-    const std::int64_t lowest = GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData().StartAvatarLevel();
+    const std::int64_t lowest = Configuration().DefaultPlayerSaveData().StartAvatarLevel();
     currentAvatarLevel_ = std::max(lowest, std::min(level, maxAvatarLevel_));
     Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
     Dirty();

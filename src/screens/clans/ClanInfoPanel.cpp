@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "animation/SpriterCharmapSupportInSpine.h"
+#include "clans/ClanManager.h"
 #include "combat/units/UnitType.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/templates/FieldReader.h"
@@ -19,6 +20,7 @@
 #include "screens/clans/ClanCamp.h"
 #include "screens/clans/ClanInfoDetails.h"
 #include "screens/clans/ClanManagePlayerPopup.h"
+#include "shell/Game.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -33,7 +35,7 @@ namespace {
 void Ignore(const std::exception_ptr&) {}  // the player has been told
 
 std::string ClanLogName() {
-    const Clan* clan = GameManager::Instance()->ClanManager()->Clan();
+    const Clan* clan = Clans().Clan();
     return clan ? clan->LogName() : "";
 }
 
@@ -104,7 +106,7 @@ void ClanInfoPanel::Init() {
     Part<Label>("Amount/Number").SetText(fmt::format("{} / {}", clan->playerCount, clan->playerMaxCount));
     // Nobody can require more than their own level. This corrects what another leader has left.
     if (CanEditClanSettings(me->rank)) {
-        details.SetMaxAvatarLevel(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
+        details.SetMaxAvatarLevel(AvatarLevel());
     }
 }
 

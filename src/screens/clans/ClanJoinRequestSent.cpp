@@ -1,7 +1,9 @@
 #include "screens/clans/ClanJoinRequestSent.h"
 
+#include "clans/ClanManager.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 

@@ -11,6 +11,7 @@
 #include "localization/LocalizationManager.h"
 #include "localization/LocalizationUtils.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "ui/clans/ClanEmblem.h"
 
 namespace Qarn {
@@ -42,7 +43,7 @@ void ClanListPanel::OnEnable() {
 
 void ClanListPanel::ListClans(std::string name) {
     // A name is looked for among all clans.
-    const std::int32_t level = name.empty() ? GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() : 0;
+    const std::int32_t level = name.empty() ? AvatarLevel() : 0;
     Server()
         .ClanFind({.clanName = std::move(name), .avatarLevel = level, .locale = {}})
         .Then(this,

@@ -5,7 +5,7 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
 #include "screens/clans/ClanInfoPanel.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/FitWindow.h"
 #include "ui/messages/YesNoPopup.h"
@@ -69,7 +69,7 @@ UI::YesNoPopupConfig QuestionAbout(const Choice& choice, const ClanManagePlayerC
 void ClanManagePlayerPopup::Init(const ClanManagePlayerConfig& config) {
     Part<Engine::Label>("Who").SetText(config.userName);
     Part<Engine::Label>("Rank").SetKey({ToLocalizationKey(config.userRank)});
-    const ClanPlayer* player = GameManager::Instance()->ClanManager()->FindPlayer(config.userId);
+    const ClanPlayer* player = Clans().FindPlayer(config.userId);
     Part("Portrait").SetActive(player);
     if (player) ShowPortrait(Part("Portrait"), *player);
     for (const Choice& choice : Choices) {

@@ -8,8 +8,9 @@
 #include "audio/AudioManager.h"
 #include "cards/Card.h"
 #include "cards/FindMaterial.h"
-#include "clans/ClanConfig.h"
 #include "clans/ClanGifts.h"
+#include "clans/ClanManager.h"
+#include "config/ClanConfig.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
@@ -17,8 +18,8 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -31,13 +32,13 @@ constexpr std::int32_t HighestTier = 3;
 constexpr const char* Tabs[HighestTier] = {"Common", "Rare", "Epic"};
 
 const GameConfigs::LibMaterialDescriptorsData& Materials() {
-    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    return Configuration().MaterialData().MaterialDescriptorData();
 }
 
 }  // namespace
 
 const MaterialDescriptor* GetRecommendedMaterial() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     struct Candidate {
         const MaterialDescriptor* material;
         std::int32_t missing, deficitOfCard;
@@ -101,13 +102,13 @@ void ClanMaterialRequest::BuildView(std::int32_t tier) {
         if (material->materialTier != tier) continue;
         Engine::SceneObject& item = Instantiate(itemPrefab_, &Part("Materials"));
         item.SetName(material->materialKey);
-        const std::int32_t owned = GameManager::PlayerSave()->GetMaterial(material->materialId);
+        const std::int32_t owned = PlayerSave().GetMaterial(material->materialId);
         item.Part<ResourceItemView>("Item").Init(
             {.type = RewardItemType::MATERIAL, .count = owned, .id = material->materialId},
             {.isShowAmount = true,
              .forceAmount = true,
              .customInteraction = {this, [this, material](ResourceItemView&) {
-                                       GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+                                       Audio().PlaySfx(SFX::BUTTON2);
                                        Choose(*material);
                                    }}});
     }
@@ -129,12 +130,11 @@ void ClanMaterialRequest::CbRequest() {
         .ClanRequestResource(key, GetRequestCount(chosen_->materialTier))
         .Then(&Clans().Login(),
               [key] {
-                  PlayerSaveData& save = *GameManager::PlayerSave();
+                  PlayerSaveData& save = PlayerSave();
                   save.GetPlayerTracker().SetLatestMaterialKey(key);
                   // The player is reminded then.
                   save.GetClanSaveData().SetTimestampNextResourceRequestAvailableAt(
-                      NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() +
-                      ClanConfig::ClanMaterialRequestWaitingPeriod);
+                      Now().UnixSeconds() + ClanConfig::ClanMaterialRequestWaitingPeriod);
               })
         .Then(this,
               [this] {

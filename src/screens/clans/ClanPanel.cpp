@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
 Engine::Markup TimeSince(std::int64_t nanostamp) {
-    const std::int64_t seconds =
-        NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() - nanostamp / 1'000'000'000;
+    const std::int64_t seconds = Now().UnixSeconds() - nanostamp / 1'000'000'000;
     return FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds / 60, 1) * 60, true);
 }
 

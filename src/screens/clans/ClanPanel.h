@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "clans/ClanManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Markup.h"
 #include "network/DefaultApiServer.h"
@@ -16,7 +15,6 @@ class ClanPanel : public Engine::Component {
 protected:
     using View = ClansGameStateController::View;
 
-    static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
     static DefaultApiServer& Server() { return *GameManager::Instance()->ApiServer(); }
     void SwitchView(View view) const { Object().GetInParents<ClansGameStateController>()->SwitchView(view); }
 };

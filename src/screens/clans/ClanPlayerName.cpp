@@ -3,6 +3,7 @@
 #include "clans/ClanManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -17,7 +18,7 @@ void ClanPlayerName::OnCreate() {
 }
 
 void ClanPlayerName::Fix() const {
-    const ClanPlayer* player = GameManager::Instance()->ClanManager()->ClanPlayer();
+    const ClanPlayer* player = Clans().ClanPlayer();
     if (!player) return;
     Part<Engine::Label>("Name").SetKey({"UI_CLANLAYER_PLAYER_NAME"}, {player->name});
     Part("Rank").SetActive(player->rank != ClanPlayerRank::Undefined);

@@ -4,10 +4,12 @@
 
 #include "clans/ClanAnalyticsUtil.h"
 #include "clans/ClanConstants.h"
+#include "clans/ClanManager.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
+#include "shell/Game.h"
 #include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
@@ -48,8 +50,6 @@ constexpr Outcome Outcomes[] = {
     {ClanPlayerState::Disbanded, View::DISBANDED, "ClanPlayerDisbanded"},
     {ClanPlayerState::Banned, View::BANNED, "ClanBanned"},
 };
-
-ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
 
 }  // namespace
 
@@ -104,7 +104,7 @@ void ClansGameStateController::BuildSummary() {
         return oldView_ == View::CREATE_CLAN ? void() : SwitchView(View::LIST);
     }
     if (state == ClanPlayerState::Member || state == ClanPlayerState::Accepted) {
-        ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+        ClanSaveData& save = PlayerSave().GetClanSaveData();
         if (save.TimestampLastSeenMessage() == 0 && AccountManager::CanChangePlayerSave()) {
             ClanAnalyticsUtil::HandleFirstClanJoined();
             save.SetTimestampLastSeenMessage(Constants::Clans::NO_LAST_SEEN_MESSAGE);

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanInfoDetails.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -15,7 +16,7 @@ void CreateClanPanel::OnCreate() {
 
 void CreateClanPanel::OnEnable() {
     if (!GameManager::PlayerSave()) return;  // where all templates are shown
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     auto& details = Part<ClanInfoDetails>("Details");
     details.SetMaxAvatarLevel(level);
     details.SetAvatarLevel(level);

@@ -25,6 +25,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/DashboardNews.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/ads/OfferwallManager.h"
@@ -44,7 +45,6 @@ namespace {
 constexpr std::int32_t FirstLevelAfterTutorial = 6, FirstLevelOfClanChest = 7, FirstLevelOfStarterKits = 11,
                        FirstLevelOfNews = 12, FirstLevelOfOfferwall = 13;
 
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 const PromotionRemoteConfig& Promotions() { return RemoteConfigManager::Instance().PromotionRemoteConfig(); }
 
 // A text that is in the player's language already.
@@ -73,13 +73,13 @@ bool HasAnniversaryOffer() {
 // Who signs in for the first time gets gems.
 bool CanSignIn() {
     const DefaultApiServer* server = GameManager::Instance()->ApiServer();
-    return !(server && server->IsInChina()) && !GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived();
+    return !(server && server->IsInChina()) && !PlayerSave().GetPlayerTracker().LoginIncentiveReceived();
 }
 
 bool IsNewToRaids() {
     constexpr std::int32_t Levels = 10;
-    const std::int32_t first = GameManager::Instance()->LibraryManager()->RaidsData().GetRequiredAvatarLevel(
-        RaidDifficulty::Easy, RaidTier::Specific);
+    const std::int32_t first =
+        Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, RaidTier::Specific);
     return GameManager::Instance()->CanEnterState(GameStateId::Raid) && AvatarLevel() >= first &&
            AvatarLevel() < first + Levels;
 }
@@ -91,12 +91,11 @@ void OpenSpecificRaid() {
 // The clan chest gives the best reason to join a clan, until the player has opened the first one.
 bool IsNewToClanChests() {
     return GameManager::Instance()->CanEnterState(GameStateId::Clans) && AvatarLevel() >= FirstLevelOfClanChest &&
-           GameManager::PlayerSave()->GetChestsSaveData().GetChestOpenedFrequency(ChestId::CLAN_TOKEN_1) == 0;
+           PlayerSave().GetChestsSaveData().GetChestOpenedFrequency(ChestId::CLAN_TOKEN_1) == 0;
 }
 
 void OpenClanChest() {
-    const bool isMember =
-        GameManager::Instance()->ClanManager() && GameManager::Instance()->ClanManager()->HasJoinedClan();
+    const bool isMember = GameManager::Instance()->ClanManager() && Clans().HasJoinedClan();
     isMember ? OpenShop(ChestId::CLAN_TOKEN_1)() : GoTo(GameStateId::Clans)();
 }
 
@@ -128,7 +127,7 @@ std::optional<DashboardFeature> Invasion() {
 }
 
 LocTextConfig DescribeAssault() {
-    const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const AssaultManager& assaults = Assaults();
     const Engine::TimeSpan passed = assaults.GetTimeFromAssaultStart(), left = assaults.GetTimeLeftFromAssault();
     if (left <= Engine::TimeSpan()) {
         return {"UI_SHOPLAYER_TIME_LEFT", {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())}};
@@ -140,7 +139,7 @@ LocTextConfig DescribeAssault() {
 
 std::optional<DashboardFeature> Assault() {
     const std::optional<DashboardMode> mode = GetAssaultMode();
-    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    AssaultManager& assaults = Assaults();
     const GameConfigs::LibAssault* current = assaults.GetActiveShardShop();
     const GameConfigs::LibAssault* assault = current ? current : assaults.GetUpcomingAssault();
     if (!mode || !assault) return std::nullopt;

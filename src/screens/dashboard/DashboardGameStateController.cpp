@@ -15,7 +15,6 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountEvents.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardButton.h"
 #include "screens/dashboard/DashboardFeatures.h"
@@ -24,6 +23,7 @@
 #include "screens/dashboard/VideoAdBox.h"
 #include "screens/settings/ExternalLinks.h"
 #include "screens/settings/SocialMediaLinksPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/assets/AssetServer.h"
@@ -115,7 +115,7 @@ void DashboardGameStateController::ShowHeroes() {
         figure.Play("idle", true);
         return true;
     };
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     show("Avatar", save.GetAvatarSaveData().GetAvatarUnitType());
     std::vector<const UnitType*> heroes;
     for (const Card* card : save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral)) {
@@ -130,8 +130,8 @@ void DashboardGameStateController::ShowHeroes() {
 }
 
 void DashboardGameStateController::ShowLandmark() {
-    const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
-    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    const CampaignModeProgress& progress = PlayerSave().GetCampaignModeProgress();
+    const auto& campaigns = Configuration().CampaignsData();
     std::string landmark;
     for (const auto* campaign : campaigns.GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL)) {
         for (const auto& milestone : campaign->milestones) {
@@ -147,9 +147,9 @@ void DashboardGameStateController::ShowLandmark() {
 }
 
 void DashboardGameStateController::ShowModes() {
-    day_ = NetworkTimeManager::Instance().CurrentTime().Date();
+    day_ = Today();
     // The first assault needs no sign that there is a new one.
-    if (!GameManager::PlayerSave()->GetAssaultsProgress().latestSeenAssault) ShardUtils::MarkShardShopSeen();
+    if (!PlayerSave().GetAssaultsProgress().latestSeenAssault) ShardUtils::MarkShardShopSeen();
     for (DashboardButton* button : modeButtons_) DestroyNow(button->Object());
     modeButtons_.clear();
     for (DashboardMode& mode : ListDashboardModes()) {
@@ -167,7 +167,7 @@ void DashboardGameStateController::Refresh() {
 }
 
 void DashboardGameStateController::UpdateTimes() {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     bool hasChanged = day_ != now.Date();
     for (DashboardButton* button : modeButtons_) hasChanged |= button->DrawTime();
     if (hasChanged) return Refresh();
@@ -182,7 +182,7 @@ void DashboardGameStateController::UpdateTimes() {
 // Players see two boxes, and a single one on their first day. An offer comes first, then a video, then the community.
 void DashboardGameStateController::UpdateBoxes(bool animate) {
     constexpr std::int32_t FirstLevelOfTwo = 6;
-    const int places = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < FirstLevelOfTwo ? 1 : 2;
+    const int places = AvatarLevel() < FirstLevelOfTwo ? 1 : 2;
     auto& offer = Part<OfferBox>("Offer");
     auto& video = Part<VideoAdBox>("VideoAd");
     auto& community = Part<DashboardWidget>("Community");

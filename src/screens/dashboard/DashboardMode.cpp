@@ -25,6 +25,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/events/UpcomingEventPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -40,8 +41,6 @@ constexpr std::size_t MaxModes = 4;
 constexpr std::int32_t LevelsAhead = 2;
 // Players hear of clan quests when they join a clan, or from this level on.
 constexpr std::int32_t FirstLevelWithoutClan = 9;
-
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
 // Makes it the button of a mode for which the player's level is too low. Returns none if it is far too low.
 std::optional<DashboardMode> Locked(DashboardMode mode, std::int32_t level, const char* title, const char* text) {
@@ -66,7 +65,7 @@ bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t ge
 }  // namespace
 
 std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
-    const GameConfigs::LibRaidsData& raids = GameManager::Instance()->LibraryManager()->RaidsData();
+    const GameConfigs::LibRaidsData& raids = Configuration().RaidsData();
     const std::int32_t level = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, tier);
     const LibRaid* raid = raids.GetCurrentRaid(tier, ServerTime());
     DashboardMode mode{.name = tier == RaidTier::Generic ? "Raids" : "SpecificRaids",
@@ -95,7 +94,7 @@ std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
     mode.open = [raid] {
         GameManager::Instance()->ChangeGameState(GameStateId::Raid, std::make_shared<RaidGameStateData>(*raid));
     };
-    mode.isDone = GameManager::PlayerSave()->GetRaidsProgress().IsRaidCompleted(*raid);
+    mode.isDone = PlayerSave().GetRaidsProgress().IsRaidCompleted(*raid);
     mode.isNew = BadgeUtils::CheckForTutorialRaidBadge(tier);
     return mode;
 }
@@ -140,7 +139,7 @@ std::optional<DashboardMode> GetInvasionMode() {
     const LibInvasion* active = invasions.GetActiveInvasion();
     const LibInvasion* invasion = active ? active : invasions.GetUpcomingInvasion();
     if (!invasion) return std::nullopt;
-    InvasionsProgress& progress = GameManager::PlayerSave()->GetInvasionsProgress();
+    InvasionsProgress& progress = PlayerSave().GetInvasionsProgress();
     const std::int32_t generation = active ? invasions.GetCurrentGeneration() : invasions.GetUpcomingGeneration();
     DashboardMode mode{.name = "Invasion",
                        .title = {invasion->titleKey},
@@ -171,15 +170,15 @@ std::optional<DashboardMode> GetInvasionMode() {
 }
 
 std::optional<DashboardMode> GetAssaultMode() {
-    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    AssaultManager& assaults = Assaults();
     const LibAssault* active = assaults.GetActiveAssault();
     const LibAssault* shop = assaults.GetActiveShardShop();
-    AssaultsProgress& progress = GameManager::PlayerSave()->GetAssaultsProgress();
+    AssaultsProgress& progress = PlayerSave().GetAssaultsProgress();
     // What is left of an earlier assault has to be used first.
     const bool hasLeftovers = ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests();
     const LibAssault* assault = shop ? shop : assaults.GetUpcomingAssault();
     if (!assault && hasLeftovers) {
-        assault = GameManager::Instance()->LibraryManager()->AssaultsData().GetAssault(*progress.latestSeenAssault);
+        assault = Configuration().AssaultsData().GetAssault(*progress.latestSeenAssault);
     }
     if (!assault) return std::nullopt;
     const std::int32_t generation = shop ? assaults.GetCurrentEventGeneration() : assaults.GetUpcomingEventGeneration();

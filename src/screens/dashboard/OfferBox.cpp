@@ -14,6 +14,7 @@
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardWidget.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/offers/SpecialGifts.h"
@@ -41,7 +42,7 @@ std::optional<ShopOffer> OfferBox::Choose() {
     if (const auto* gift = SpecialGifts::GetSpecialGiftForDashboardBox()) return ShopOffer::Of(*gift);
     const auto [product, timed] = GameManager::Instance()->TimedOfferManager()->GetTimedOfferForDashboardBox();
     if (timed) return ShopOffer::Of(product, *timed);
-    const auto slot = GameManager::PlayerSave()->GetSpecialOffersSaveData().GetSpecialOfferForDashboardBox();
+    const auto slot = PlayerSave().GetSpecialOffersSaveData().GetSpecialOfferForDashboardBox();
     return slot ? ShopOffer::Of(*slot) : std::nullopt;
 }
 

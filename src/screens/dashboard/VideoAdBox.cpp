@@ -9,9 +9,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardWidget.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
 #include "shop/NewShopGameStateData.h"
@@ -41,9 +41,7 @@ void VideoAdBox::HandleTap() const {
     }
 }
 
-static Engine::TimeSpan CooldownLeft() {
-    return GameManager::PlayerSave()->GetVideoAdData().GetCooldownTime() - NetworkTimeManager::Instance().CurrentTime();
-}
+static Engine::TimeSpan CooldownLeft() { return PlayerSave().GetVideoAdData().GetCooldownTime() - Now(); }
 
 void VideoAdBox::Update(bool hasPlace, bool animate) {
     const VideoAdManager& ads = VideoAdManager::Instance();
@@ -52,7 +50,7 @@ void VideoAdBox::Update(bool hasPlace, bool animate) {
     widget.Show(animate);
     const bool isReady = ads.IsQualified(VideoAdType::VIDEO_CHEST);
     const bool wasReady = std::exchange(isReady_, isReady);
-    hasChest_ = !isReady && GameManager::PlayerSave()->GetChestsSaveData().AnyChest(ChestId::VIDEO);
+    hasChest_ = !isReady && PlayerSave().GetChestsSaveData().AnyChest(ChestId::VIDEO);
     const bool offersChest = isReady || hasChest_;
     Object().Require<Engine::Button>().SetInteractable(offersChest);
     Part("Play").SetActive(isReady);

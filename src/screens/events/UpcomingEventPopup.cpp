@@ -15,6 +15,7 @@
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
@@ -34,7 +35,7 @@ void UpcomingEventPopup::Announce(const std::string& titleKey, std::function<Eng
                                   const std::vector<CardBaseId>* cardPool) {
     Part<Label>("Title").SetKey({titleKey});
     for (const FuseEvolveCardIdent& card : rewards) {
-        const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+        const auto* descriptor = CardLibrary().GetCardDescriptor(card);
         if (!descriptor) continue;
         Instantiate(Engine::TemplateOf<PoolCardView>(Engine::Template::Require("ui/PoolCard")), &Part("Rewards"))
             .Draw(Card(*descriptor), true);
@@ -86,7 +87,7 @@ void UpcomingAssaultPopup::Init(const GameConfigs::LibAssault& assault) {
         cards.push_back(grade.rewardCard);
         usesPool |= grade.useCardPool;
     }
-    const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const AssaultManager& assaults = Assaults();
     Announce(
         assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); }, cards,
         usesPool ? FindCardPool(assault.cardPools, assaults.GetUpcomingEventGeneration()) : nullptr);

@@ -10,7 +10,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/inbox/InboxMessageView.h"
 #include "screens/inbox/InboxPopup.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -21,7 +21,7 @@ using Engine::Button, Engine::Label, Engine::SceneObject;
 
 ENGINE_COMPONENT(InboxMessagePopup);
 
-static InboxSaveData& Inbox() { return GameManager::PlayerSave()->GetInboxSaveData(); }
+static InboxSaveData& Inbox() { return PlayerSave().GetInboxSaveData(); }
 
 void InboxMessagePopup::OnCreate() {
     CustomClosablePopup::OnCreate();

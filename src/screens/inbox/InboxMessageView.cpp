@@ -14,9 +14,9 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "inbox/InboxMessage.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
 #include "screens/inbox/InboxMessagePopup.h"
 #include "screens/inbox/InboxPopup.h"
+#include "shell/Game.h"
 #include "shop/purchases/Rewardable.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -95,7 +95,7 @@ void InboxMessageView::DrawRewards(const InboxMessage& message) {
 }
 
 void InboxMessageView::DrawTimes() {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     Part<Label>("Sent").SetKey({"UI_INBOX_SENT"}, {FormatUtils::FormatTimeSpan(now - created_, true)});
     const bool expires = expiry_ > now;
     Part("Expires").SetActive(expires);

@@ -10,6 +10,7 @@
 #include "network/AccountEvents.h"
 #include "save/PlayerSaveData.h"
 #include "screens/inbox/InboxMessageView.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/EachSecond.h"
@@ -25,7 +26,7 @@ ENGINE_COMPONENT(InboxPopup);
 
 namespace {
 
-const InboxSaveData::Messages& Messages() { return GameManager::PlayerSave()->GetInboxSaveData().InboxMessages(); }
+const InboxSaveData::Messages& Messages() { return PlayerSave().GetInboxSaveData().InboxMessages(); }
 
 void ShowProducts(std::vector<Rewardable> products) {
     if (products.empty()) return;
@@ -114,7 +115,7 @@ void InboxPopup::DrawTimes() {
 
 void InboxPopup::DeleteRead() {
     if (!UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("DeleteRead"))) return;
-    GameManager::PlayerSave()->GetInboxSaveData().RemoveMessages(InboxManager::DeletableMessages());
+    PlayerSave().GetInboxSaveData().RemoveMessages(InboxManager::DeletableMessages());
 }
 
 void InboxPopup::Fields(Engine::FieldReader& f) { f("messagePrefab", messagePrefab_); }

@@ -17,6 +17,7 @@
 #include "screens/events/EventOver.h"
 #include "screens/invasions/InvasionGradeItemView.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/panels/PanelsManager.h"
@@ -51,10 +52,10 @@ void InvasionGameStateController::ShowMenu() {
 
 void InvasionGameStateController::MarkAsSeen() const {
     if (!AccountManager::CanChangePlayerSave()) return;
-    InvasionsProgress& progress = GameManager::PlayerSave()->GetInvasionsProgress();
+    InvasionsProgress& progress = PlayerSave().GetInvasionsProgress();
     progress.latestSeenInvasion = invasion_->id;
     progress.latestSeenInvasionGeneration = generation_;
-    GameManager::PlayerSave()->SetDirty();
+    PlayerSave().SetDirty();
 }
 
 // Another invasion may have begun meanwhile.

@@ -13,6 +13,7 @@
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/MilestoneRewardsPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/bars/QuotaBar.h"
 #include "ui/rewards/ChestLook.h"
@@ -26,12 +27,12 @@ using GameConfigs::LibInvasion, GameConfigs::LibInvasionGrade;
 ENGINE_COMPONENT(InvasionGradeItemView);
 
 static InvasionGradeProgress* ProgressOf(const LibInvasion& invasion, const LibInvasionGrade& grade) {
-    InvasionProgress* progress = GameManager::PlayerSave()->GetInvasionsProgress().GetInvasionProgress(invasion);
+    InvasionProgress* progress = PlayerSave().GetInvasionsProgress().GetInvasionProgress(invasion);
     return progress ? progress->GetGradeProgress(grade.id) : nullptr;
 }
 
 bool InvasionGradeItemView::IsOpen(const LibInvasion& invasion, const LibInvasionGrade& grade) {
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     return level >= grade.requiredAvatarLevel || ProgressOf(invasion, grade);
 }
 

@@ -15,6 +15,7 @@
 #include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/startup/SessionManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/account/DeleteAccountPopup.h"
 #include "ui/account/KeptGames.h"
@@ -110,9 +111,9 @@ void LoginGameStateController::OnCreate() {
 
 void LoginGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    GameManager::PlayerSave()->GetLocalPlayerSaveData().hasSeenAccountScreen = true;
+    PlayerSave().GetLocalPlayerSaveData().hasSeenAccountScreen = true;
     Part("Kept").SetActive(!GameManager::Instance()->ApiServer()->LoadKeptSaves().empty());
-    Part("Gift").SetActive(!GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived());
+    Part("Gift").SetActive(!PlayerSave().GetPlayerTracker().LoginIncentiveReceived());
     PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, [this] { panels_.Back(); }});
     if (!Login().IsUserLoggedIn()) {
         Report("login_menu_opened");
@@ -148,8 +149,7 @@ void LoginGameStateController::ShowSignedIn() {
     Part<Label>("Provider")
         .SetKey({"APP_UI_AUTH_SIGNED_IN"}, {LocalizationManager::Instance().Translate(Login().GetLogInProvider())});
     Part<Label>("Account").SetText(Login().GetLogInCredentials());
-    Part<Label>("Avatar/Level/Number")
-        .SetText(fmt::format("{}", GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel()));
+    Part<Label>("Avatar/Level/Number").SetText(fmt::format("{}", AvatarLevel()));
     if (!Login().CheckAndRewardLoginIncentive()) return;
     auto& thanks = UI::OpenTextMessagePopup(
         TextMessageConfig{{"APP_UI_LOGIN_INCENTIVE_RECEIVED_TITLE"},

@@ -14,10 +14,9 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/merchant/MerchantItemView.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/MerchantUtils.h"
 #include "shop/purchases/GemPacks.h"
 #include "ui/kit/EachSecond.h"
@@ -32,16 +31,13 @@ ENGINE_COMPONENT(MerchantGameStateController);
 
 namespace {
 
-const GameConfigs::LibMerchantData& Configuration() {
-    return GameManager::Instance()->LibraryManager()->MerchantData();
-}
-MerchantSaveData& Bought() { return GameManager::PlayerSave()->GetMerchantSaveData(); }
+MerchantSaveData& Bought() { return PlayerSave().GetMerchantSaveData(); }
 
 }  // namespace
 
 void MerchantGameStateController::CreateItems() {
     const Engine::Template prefab = Engine::Template::Require("screens/Merchant/Good");
-    for (std::int32_t i = 0; i < Configuration().ItemsPerGeneration(); ++i) {
+    for (std::int32_t i = 0; i < Configuration().MerchantData().ItemsPerGeneration(); ++i) {
         auto& view = Instantiate(prefab, &Part("Goods")).Require<MerchantItemView>();
         auto& buy = view.Part<Button>("Buy");
         // Gold is paid at the first tap. This comes first, because the other one can show new goods.
@@ -76,19 +72,19 @@ void MerchantGameStateController::ShowGoods() {
     const std::int32_t today = MerchantUtils::GetGeneration();
     if (Bought().Generation() < today && AccountManager::CanChangePlayerSave()) Bought().SetGeneration(today);
     generation_ = std::max(Bought().Generation(), today);
-    const auto goods = Configuration().GetItemsForGeneration(today);
+    const auto goods = Configuration().MerchantData().GetItemsForGeneration(today);
     for (std::size_t i = 0; i < itemViews_.size(); ++i) {
         MerchantItemView& view = *itemViews_[i];
         const auto slot = static_cast<std::int32_t>(i);
         const bool isThere =
             i < goods.size() && (!MerchantSlot::Of(*goods[i], slot).missingVipLevel || SellsForMoney());
         view.Object().SetActive(isThere);
-        if (isThere) view.Init(*goods[i], slot, Configuration().DiscountOf(*goods[i]));
+        if (isThere) view.Init(*goods[i], slot, Configuration().MerchantData().DiscountOf(*goods[i]));
     }
 }
 
 void MerchantGameStateController::DrawRefreshLabel() {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     const Engine::TimeSpan left = now.Date() + Engine::TimeSpan::FromDays(1) - now;
     Part<Label>("Refresh/Number").SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(left)});
 }
@@ -119,7 +115,7 @@ std::optional<Purchase> MerchantGameStateController::OfferOf(MerchantItemView& v
 void MerchantGameStateController::HandleBought(MerchantItemView& view) {
     view.PlayPurchaseAnimation();
     view.UpdateCountForSlot();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::PAY_WITH_GEMS);
+    Audio().PlaySfx(SFX::PAY_WITH_GEMS);
     Part<Label>("Remark/Text").SetKey({"UI_MERCHANTVIEW_THANKS"});
 }
 

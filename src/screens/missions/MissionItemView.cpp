@@ -14,11 +14,10 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/missions/MissionsGenericTitle.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -26,8 +25,6 @@ namespace Qarn {
 using Engine::Color, Engine::Label;
 
 ENGINE_COMPONENT(MissionItemView);
-
-static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
 
 void MissionItemView::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(this, [this] {
@@ -65,15 +62,14 @@ void MissionItemView::Init(const std::string& slotKey) {
     Part("Traveller").SetActive(isSent);
     if (isSent) Part<Engine::FigureGraphic>("Traveller").Play(isOver ? "cheer" : "walk");
     Part("New").SetActive(state == MissionState::InactiveUnseen);
-    GameManager::PlayerSave()->GetMissionsProgress().GetMissionSlotProgress(slotKey)->seen = true;
+    PlayerSave().GetMissionsProgress().GetMissionSlotProgress(slotKey)->seen = true;
     DrawTime();
 }
 
 void MissionItemView::DrawTime() const {
     Label& time = Part<Label>("Time");
     const auto finishDate = Missions().GetFinishDate(slotKey_);
-    const Engine::TimeSpan left = finishDate ? *finishDate - NetworkTimeManager::Instance().CurrentTime()
-                                             : Missions().GetMissionForSlot(slotKey_)->duration;
+    const Engine::TimeSpan left = finishDate ? *finishDate - Now() : Missions().GetMissionForSlot(slotKey_)->duration;
     if (left <= Engine::TimeSpan()) return time.SetKey({"UI_MISSIONSLAYER_OVER"});
     time.SetMarkup(FormatUtils::FormatTimeSpan(left).text);
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "quests/MissionsManager.h"
 #include "screens/missions/MissionsGenericTitle.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/FitWindow.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -30,7 +30,7 @@ static void DrawRow(Engine::SceneObject& row, const MissionsManager::Conclusion&
 }
 
 void MissionsClaimAllPopup::ClaimAll() {
-    MissionsManager& missions = *GameManager::Instance()->MissionsManager();
+    MissionsManager& missions = Missions();
     for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
         const auto conclusion = missions.CompleteSlot(key);
         if (!conclusion) continue;

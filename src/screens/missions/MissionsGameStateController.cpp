@@ -11,18 +11,16 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
+#include "quests/MissionsManager.h"
 #include "screens/missions/MissionsClaimAllPopup.h"
 #include "screens/missions/MissionsPopup.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(MissionsGameStateController);
-
-static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
 
 std::vector<MissionsGameStateController::MissionItemSort> MissionsGameStateController::ListMissions() {
     std::vector<MissionItemSort> missions;
@@ -72,14 +70,13 @@ void MissionsGameStateController::Rebuild() {
     for (const MissionItemView* item : missionItems_) item->DrawTime();
     if (const auto date = Missions().GetRefreshDate()) {
         Part<Engine::Label>("Refresh/Text")
-            .SetKey({"UI_MISSIONSLAYER_NEW_MISSIONS_IN"},
-                    {FormatUtils::FormatTimeSpan(*date - NetworkTimeManager::Instance().CurrentTime())});
+            .SetKey({"UI_MISSIONSLAYER_NEW_MISSIONS_IN"}, {FormatUtils::FormatTimeSpan(*date - Now())});
     }
 }
 
 void MissionsGameStateController::SelectMissionSlot(const std::string& slotKey) {
     if (!Missions().GetMissionForSlot(slotKey)) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    Audio().PlaySfx(SFX::BUTTON1);
     OpenMissionsPopup(slotKey).SetCloseFinished({this, &MissionsGameStateController::Rebuild});
 }
 

@@ -11,12 +11,11 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestEvents.h"
 #include "screens/missions/MissionCardSlot.h"
 #include "screens/missions/MissionsGenericTitle.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "ui/PopupManager.h"
@@ -33,8 +32,6 @@ using Engine::Button, Engine::Label;
 using GameConfigs::LibVIP;
 
 ENGINE_COMPONENT(MissionsPopup);
-
-static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
 
 void MissionsPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
@@ -119,8 +116,7 @@ void MissionsPopup::DrawDeployment() const {
 void MissionsPopup::DrawTime() const {
     if (drawnState_ == MissionState::Over) return Part<Label>("Time").SetKey({"UI_MISSIONSLAYER_OVER"});
     const auto finishDate = Missions().GetFinishDate(slotKey_);
-    const Engine::TimeSpan time =
-        finishDate ? *finishDate - NetworkTimeManager::Instance().CurrentTime() : mission_->duration;
+    const Engine::TimeSpan time = finishDate ? *finishDate - Now() : mission_->duration;
     Part<Label>("Time").SetKey({finishDate ? "UI_MISSIONSLAYER_BACK_IN" : "UI_MISSIONSLAYER_DURATION"},
                                {FormatUtils::FormatTimeSpan(time)});
 }

@@ -28,11 +28,11 @@
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/battle/StartBattle.h"
 #include "screens/preparation/ScoutReportPopup.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ads/VideoAdManager.h"
@@ -54,8 +54,6 @@ ENGINE_COMPONENT(LevelPreparationPopup);
 namespace {
 
 constexpr MaterialId AutomatonCharge = MaterialId::ITEM_AUTOMATON_CHARGE_1;
-
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
 std::int32_t PercentageRemoved() {
     return 100 - RemoteConfigManager::Instance().VideoAdRemoteConfig().ReduceEnemyStrengthToPercentage();
@@ -203,7 +201,7 @@ void LevelPreparationPopup::DrawEnemyStrength() {
     untilUpdate_ = 1;
     // The guide's hands find the button only while the player can pay the battle.
     Part<UIObjectIdHolder>("Play").SetEnabled(
-        GameManager::PlayerSave()->IsEnoughCurrency(location_->EntryCurrency(), location_->EnergyCost()));
+        PlayerSave().IsEnoughCurrency(location_->EntryCurrency(), location_->EnergyCost()));
     const bool isReduced = Progress().IsEnemyReducedStrength();
     if (level_->ReduceEnemyStrength(isReduced)) DrawDifficulty();
     const bool isOffered = !isReduced && AvatarLevel() >= WEAKER_ENEMIES_AVATAR_LEVEL &&
@@ -214,8 +212,7 @@ void LevelPreparationPopup::DrawEnemyStrength() {
         Part<Label>(text).SetKey({"UI_MAPPLAYLEVEL_WEAKER_ENEMIES"}, {PercentageRemoved()});
     }
     if (!isReduced) return;
-    const Engine::TimeSpan left =
-        Progress().ReducedEnemyStrengthValidUntil() - NetworkTimeManager::Instance().CurrentTime();
+    const Engine::TimeSpan left = Progress().ReducedEnemyStrengthValidUntil() - Now();
     Part<Label>("TimeLeft").SetMarkup(FormatUtils::FormatTimeSpan(left).text);
 }
 
@@ -236,13 +233,13 @@ MapNodeProgress& LevelPreparationPopup::Progress() const {
 
 std::vector<const Card*> LevelPreparationPopup::PickCards() const {
     std::vector<const Card*> candidates;
-    for (const Card* card : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllCards()) {
+    for (const Card* card : SavedCards().GetAllCards()) {
         if (!level_->HasCardPool() || level_->HasCardInCardPool(card->CardDescriptor().Ident())) {
             candidates.push_back(card);
         }
     }
     return BattleDeckAutoPickMechanism::AutoPick(candidates, level_->AutoPickInfo(),
-                                                 BattleDeckUtils::AutoplaySlots(*GameManager::PlayerSave()), {},
+                                                 BattleDeckUtils::AutoplaySlots(PlayerSave()), {},
                                                  lentCard_ ? &*lentCard_ : nullptr);
 }
 
@@ -259,7 +256,7 @@ bool LevelPreparationPopup::IsEasy() const {
 }
 
 bool LevelPreparationPopup::IsCardPoolLocked() const {
-    const auto& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const auto& cards = SavedCards();
     return level_->HasCardPool() &&
            std::ranges::none_of(level_->CardPool(), [&](const auto& card) { return cards.ContainsCardIdent(card); });
 }
@@ -293,7 +290,7 @@ void LevelPreparationPopup::AutoPlay() {
         return Tell("UI_MAPPLAYLEVEL_AUTOPLAY_LOCKED_TITLE",
                     {"UI_MAPPLAYLEVEL_AUTOPLAY_DIFFICULTY_RATING_LOCKED_TEXT"});
     }
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (!save.IsEnoughMaterial(AutomatonCharge, Constants::Autoplay::AUTOMATON_CHARGE_COST)) {
         UI::OpenAutoplayUnavailablePopup(UI::TextMessageConfig{{"UI_MAPPLAYLEVEL_AUTOPLAY_UNAVAILABLE_TITLE"},
                                                                {"UI_MAPPLAYLEVEL_AUTOPLAY_UNAVAILABLE_TEXT"}});
@@ -319,7 +316,7 @@ void LevelPreparationPopup::HandleRequestSucceeded(NetworkRequestType type) {
 }
 
 void LevelPreparationPopup::PlayLevel(bool isAutoplay) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     location_->SetMapNode(*node_);  // the map may have chosen another one meanwhile
     save.GetLocalPlayerSaveData().SetTwinkleMapNodeInfo(node_->tag, Progress().StarsEarned());
     FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();

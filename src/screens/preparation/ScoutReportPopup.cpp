@@ -10,7 +10,7 @@
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelData.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/FitWindow.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -29,9 +29,8 @@ std::vector<std::pair<const UnitType*, std::int32_t>> ScoutReportPopup::EnemiesO
 
 static void ExplainEnemy(const UnitType& type, std::int32_t powerLevel) {
     const std::string& key = type.bestiaryReferUnitTypeKey.empty() ? type.name : type.bestiaryReferUnitTypeKey;
-    const UnitType* known = GameManager::PlayerSave()->GetBestiaryProgress().IsEnemyKnown(key)
-                                ? UnitType::GetBestiaryUnitType(key)
-                                : nullptr;
+    const UnitType* known =
+        PlayerSave().GetBestiaryProgress().IsEnemyKnown(key) ? UnitType::GetBestiaryUnitType(key) : nullptr;
     if (known) {
         OpenQuickBestiaryPopUp(*known, powerLevel);
     } else {

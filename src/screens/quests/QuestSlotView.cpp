@@ -13,10 +13,10 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
-#include "network/NetworkTimeManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/quests/QuestSlotViewIcon.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -35,7 +35,7 @@ ENGINE_COMPONENT(QuestSlotView);
 static QuestManager& Quests() { return *GameManager::Instance()->QuestManager(); }
 
 static QuestSlotProgress* ProgressOf(const std::string& slotKey) {
-    return GameManager::PlayerSave()->GetQuestsProgress().GetQuestSlotProgress(slotKey);
+    return PlayerSave().GetQuestsProgress().GetQuestSlotProgress(slotKey);
 }
 
 void QuestSlotView::OnCreate() {
@@ -55,7 +55,7 @@ void QuestSlotView::OnCreate() {
 }
 
 const GameConfigs::LibQuestSlot& QuestSlotView::SlotData() const {
-    return *GameManager::Instance()->LibraryManager()->QuestsData().GetQuestSlotByKey(slotKey_);
+    return *Configuration().QuestsData().GetQuestSlotByKey(slotKey_);
 }
 
 void QuestSlotView::SetActive(std::string_view part, bool isActive) const { Part(part).SetActive(isActive); }
@@ -69,7 +69,7 @@ QuestSlotView::State QuestSlotView::StateOf(const std::string& slotKey) {
     const QuestSlotProgress* progress = ProgressOf(slotKey);
     if (!progress) return State::Unavailable;
     if (const Quest* quest = progress->Quest()) return quest->IsCompleted() ? State::Completed : State::InProgress;
-    const bool waits = progress->Date() && *progress->Date() > NetworkTimeManager::Instance().CurrentTime();
+    const bool waits = progress->Date() && *progress->Date() > Now();
     return waits ? State::Waiting : State::Unavailable;
 }
 
@@ -113,7 +113,7 @@ void QuestSlotView::DrawQuest(Quest& quest, bool isCompleted) const {
 }
 
 void QuestSlotView::DrawWaiting() const {
-    const Engine::TimeSpan left = *ProgressOf(slotKey_)->Date() - NetworkTimeManager::Instance().CurrentTime();
+    const Engine::TimeSpan left = *ProgressOf(slotKey_)->Date() - Now();
     Part<Label>("Wait").SetKey({"UI_QUESTLAYER_NEXT_QUEST_IN"}, {FormatUtils::FormatTimeSpan(left)});
     const auto cost = Quests().GetSkipCost(slotKey_);
     SetActive("Skip", cost.has_value());
@@ -131,7 +131,7 @@ void QuestSlotView::Claim() {
     const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
     const RewardItemList given = Quests().ClaimQuest(slotKey_);
     if (given.empty()) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NEW_CARD_COMMON);
+    Audio().PlaySfx(SFX::NEW_CARD_COMMON);
     ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(given);
     Draw();
 }

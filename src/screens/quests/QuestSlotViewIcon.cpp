@@ -14,7 +14,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "quests/Quest.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -30,7 +30,7 @@ void QuestSlotViewIcon::DrawIcon(const Quest& quest) {
         SetIconSprite("attributes/" + std::string(FactionTypeUtils::GetFactionTypeIconSpriteName(quest.faction)));
     }
     if (kind.Has(QuestKind::CHEST)) {
-        const auto* chest = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(quest.chestId);
+        const auto* chest = Configuration().ChestsData().GetChestData(quest.chestId);
         SetIconSprite("ui/" + (chest ? chest->rewardSpriteName : "chest"));
     }
     if (kind.Has(QuestKind::CARD_GROUP)) {
@@ -51,7 +51,7 @@ void QuestSlotViewIcon::SetIconSprite(const std::string& sprite) {
 }
 
 void QuestSlotViewIcon::DrawCard(CardBaseId id) {
-    const auto* base = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(id);
+    const auto* base = CardLibrary().GetCardBaseDescriptor(id);
     if (!base) return;
     card_->SetActive(true);
     cardPicture_->SetSprite(Engine::Sprite::Find("cards/" + base->cardSpriteFrameName));

@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "quests/QuestManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 #include "ui/kit/EachSecond.h"
@@ -22,7 +23,7 @@ ENGINE_COMPONENT(QuestsGameStateController);
 
 namespace {
 
-const GameConfigs::LibQuestsData& Data() { return GameManager::Instance()->LibraryManager()->QuestsData(); }
+const GameConfigs::LibQuestsData& Data() { return Configuration().QuestsData(); }
 
 // Shows what a slot will bring, and what opens it.
 void DrawLocked(const Engine::SceneObject& shown, const std::string& slotKey) {

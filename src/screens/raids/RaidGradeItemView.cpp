@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "audio/AudioManager.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibChestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
@@ -16,9 +17,8 @@
 #include "localization/FormatUtils.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/VipManager.h"
 #include "ui/bars/QuotaBar.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -35,11 +35,8 @@ ENGINE_COMPONENT(RaidGradeItemView);
 
 namespace {
 
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
-
 std::int32_t ResetsToday() {
-    return GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(
-        DailyQuotaType::RAID_RESET, NetworkTimeManager::Instance().CurrentTime().Date());
+    return PlayerSave().GetQuotaSaveData().GetDailyCount(DailyQuotaType::RAID_RESET, Today());
 }
 
 // The VIP level that has another reset each day, or 0 for none.
@@ -48,14 +45,14 @@ std::int32_t VipLevelForReset() {
 }
 
 RaidGradeProgress* ProgressOf(const LibRaid& raid, RaidGradeKey key) {
-    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    RaidProgress* progress = PlayerSave().GetRaidsProgress().GetCurrentRaidProgress(raid);
     return progress ? progress->GetGradeProgress(key) : nullptr;
 }
 
 }  // namespace
 
 RaidGradeItemView::State RaidGradeItemView::StateOf(const LibRaid& raid, RaidGradeKey key) {
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     if (level < Configuration().RaidsData().GetRequiredAvatarLevel(raid.grades.At(key))) return State::Locked;
     const RaidGradeProgress* progress = ProgressOf(raid, key);
     if (!progress || !progress->IsRewardClaimed()) return State::Open;
@@ -73,7 +70,7 @@ void RaidGradeItemView::OnCreate() {
         Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(key_); });
     }
     Part<Engine::TapGesture>("Cover").Tapped.Add(this, [this](Engine::Gesture&) {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+        Audio().PlaySfx(SFX::BUTTON2);
         OpenItemViewDetailPopup(grade_->reward, LookOf(grade_->reward));
     });
     Part<Button>("VipLock").Clicked.Add(this, [] {
@@ -128,8 +125,7 @@ const RewardItem* RaidGradeItemView::FeaturedResource() const {
     using enum RewardItemType;
     const GameConfigs::LibChest* chest =
         Configuration().ChestsData().GetChestData(std::get<ChestId>(grade_->reward.id));
-    const RewardItem* item =
-        chest ? chest->GetRandomFeaturedItem(*GameManager::Instance()->FuseEvolveCardLibrary()) : nullptr;
+    const RewardItem* item = chest ? chest->GetRandomFeaturedItem(CardLibrary()) : nullptr;
     const bool isResource =
         item && (item->type == GOLD || item->type == GEMS || item->type == ENERGY || item->type == MATERIAL);
     return isResource ? item : nullptr;

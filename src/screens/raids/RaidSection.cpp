@@ -15,11 +15,11 @@
 #include "localization/FormatUtils.h"
 #include "map/EventSchedules.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/raids/RaidGradeItemView.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -39,9 +39,7 @@ void RaidSection::OnCreate() {
     });
 }
 
-const LibRaid* RaidSection::Raid() const {
-    return GameManager::Instance()->LibraryManager()->RaidsData().GetCurrentRaid(tier_, ServerTime());
-}
+const LibRaid* RaidSection::Raid() const { return Configuration().RaidsData().GetCurrentRaid(tier_, ServerTime()); }
 
 int RaidSection::CountBadge() const { return BadgeUtils::CheckForTutorialRaidBadge(tier_); }
 
@@ -57,7 +55,7 @@ void RaidSection::RefreshLater() { Engine::Tween::Call(0, this, &RaidSection::Re
 void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediate(ItemsParent()); }
 
 static std::int32_t CountClaimedRewards(const LibRaid& raid) {
-    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    RaidProgress* progress = PlayerSave().GetRaidsProgress().GetCurrentRaidProgress(raid);
     std::int32_t count = 0;
     for (const auto& [key, grade] : raid.grades) {
         const RaidGradeProgress* played = progress ? progress->GetGradeProgress(key) : nullptr;
@@ -80,7 +78,7 @@ void RaidSection::RedrawMenu() {
 
 // Players without resets can also go to a map whose reward they have.
 static bool CanWinReward(const LibRaid& raid, RaidGradeKey key) {
-    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    RaidProgress* progress = PlayerSave().GetRaidsProgress().GetCurrentRaidProgress(raid);
     const RaidGradeProgress* grade = progress ? progress->GetGradeProgress(key) : nullptr;
     return RaidGradeItemView::StateOf(raid, key) == RaidGradeItemView::State::Open &&
            !(grade && grade->IsRewardClaimed());
@@ -144,12 +142,11 @@ std::optional<Purchase> RaidSection::OfferReset(RaidGradeKey key) {
         return std::nullopt;
     }
     const auto reset = [this, key] {
-        PlayerSaveData& save = *GameManager::PlayerSave();
+        PlayerSaveData& save = PlayerSave();
         RaidProgress& progress = *save.GetRaidsProgress().GetCurrentRaidProgress(*shown_.raid);
         const std::int32_t resets = progress.GetGradeProgress(key)->ResetCount();
         progress.InsertGradeProgress(key).SetResetCount(resets + 1);
-        save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::RAID_RESET,
-                                                   NetworkTimeManager::Instance().CurrentTime().Date());
+        save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::RAID_RESET, Today());
         RefreshLater();
     };
     return Purchase{.price = {RewardItemType::GEMS, RaidGradeItemView::GetResetCost(), {}},

@@ -20,7 +20,7 @@
 #include "map/ScavengeManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/EachSecond.h"
@@ -89,7 +89,7 @@ void ScavengeDetailPopup::Draw() const {
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
     Part("Next").SetActive(state != ScavengeState::Open);
     Part<Label>("Next").SetKey({"UI_SCAVENGE_NEXT"}, {FormatUtils::FormatTimeSpan(ScavengeManager::TimeUntilReset())});
-    const std::int32_t maximum = GameManager::Instance()->LibraryManager()->ScavengeLevelData().MaximumPlayTimes();
+    const std::int32_t maximum = Configuration().ScavengeLevelData().MaximumPlayTimes();
     Part<Label>("Times").SetText(
         Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));
     Part<Label>("GemPrice/Number").SetText(FormatUtils::FormatNumber(ScavengeManager::GetResetCost()));
@@ -103,10 +103,10 @@ void ScavengeDetailPopup::Scavenge() {
     if (!IsOpen() || !AccountManager::CanChangePlayerSave()) return;
     ScavengeManager::ResetIfDue();
     if (ScavengeManager::GetPlaysLeft(*level_) <= 0) {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+        Audio().PlaySfx(SFX::BUTTON1);
         UI::OpenTextMessagePopup(
             TextMessageConfig{{"UI_SCAVENGE_NO_SCAVENGES_LEFT_TITLE"}, {"UI_SCAVENGE_NO_SCAVENGES_LEFT_TEXT"}});
-    } else if (!GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, level_->energyCost)) {
+    } else if (!PlayerSave().IsEnoughCurrency(CurrencyType::Energy, level_->energyCost)) {
         OpenNotEnoughEnergyPopup({this, &ScavengeDetailPopup::Scavenge});
     } else {
         const GlobalNotifier::Hold hold;
@@ -123,7 +123,7 @@ void ScavengeDetailPopup::ShowLoot(const RewardItemList& loot) {
     Engine::Sequence shaking;
     for (const float angle : {-5, 5, -3, 3, 0}) shaking.Append(RotateLocalTo(find, angle, Swing));
     BurstInto(loot, Part("Falling"), Part("Treasure").Position());
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUILD);
+    Audio().PlaySfx(SFX::BUILD);
     falling_ = Engine::Tween::Call(Duration, this,
                                    [loot] { ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(loot); });
 }

@@ -14,7 +14,7 @@
 #include "map/ScavengeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/scavenge/ScavengeDetailPopup.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/MaterialFinder.h"
 #include "ui/kit/EachSecond.h"
@@ -29,7 +29,7 @@ void ScavengeGameStateController::OnCreate() {
 }
 
 void ScavengeGameStateController::AddPlaces() {
-    for (const auto& level : GameManager::Instance()->LibraryManager()->ScavengeLevelData().ScavengeLevelList()) {
+    for (const auto& level : Configuration().ScavengeLevelData().ScavengeLevelList()) {
         ScavengeItemView& item = Instantiate(scavengeItemViewPrefab_, &Part("Places"));
         item.Init(level);
         item.ScavengeItemClicked.Add(this, &ScavengeGameStateController::OnScavengeItemClicked);
@@ -58,7 +58,7 @@ void ScavengeGameStateController::HideMenu() {
 void ScavengeGameStateController::UpdateScavengeItems() const {
     ScavengeManager::ResetIfDue();
     for (const ScavengeItemView* item : scavengeItemViews_) item->Draw();
-    ScavengeModeProgress& progress = GameManager::PlayerSave()->GetScavengeModeProgress();
+    ScavengeModeProgress& progress = PlayerSave().GetScavengeModeProgress();
     if (progress.GetUnseenCount() == 0) return;
     progress.MarkAllScavengesSeen();
     GlobalNotifier::Instance().TriggerAndReport(ScavengeBadgeCountChangedEvent());
@@ -84,7 +84,7 @@ void ScavengeGameStateController::StartItemFocus(const ScavengeGameStateData& wa
 }
 
 void ScavengeGameStateController::OnScavengeItemClicked(const GameConfigs::LibScavengeLevel& level) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    Audio().PlaySfx(SFX::BUTTON1);
     if (!ScavengeManager::CheckScavengeLevelUnlocked(level)) return OpenScavengeLockedPopup(level);
     OpenScavengeDetailPopup(level);
 }

@@ -16,7 +16,7 @@
 #include "map/ScavengeGameStateData.h"
 #include "map/ScavengeLook.h"
 #include "map/ScavengeManager.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -63,7 +63,7 @@ void ScavengeItemView::Draw() const {
     Part("Reset").SetActive(state == ScavengeState::Resettable);
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
     Part("Shade").SetActive(state != ScavengeState::Open);
-    const std::int32_t maximum = GameManager::Instance()->LibraryManager()->ScavengeLevelData().MaximumPlayTimes();
+    const std::int32_t maximum = Configuration().ScavengeLevelData().MaximumPlayTimes();
     Part<Label>("Times/Number")
         .SetText(Brimwick::FormatUtils::SlashFormat(ScavengeManager::GetPlaysLeft(*level_), maximum, true));
     Part<Label>("Next/Number").SetMarkup(FormatUtils::FormatTimeSpan(ScavengeManager::TimeUntilReset(), true).text);

@@ -23,6 +23,7 @@
 #include "screens/settings/PerformanceSettingsPopup.h"
 #include "screens/settings/SocialMediaLinksPopup.h"
 #include "shell/AppVersion.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "ui/kit/RedBadge.h"
@@ -77,7 +78,7 @@ void SettingsPopup::Open() {
 }
 
 void SettingsPopup::ShowSounds() {
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    AudioManager& audio = Audio();
     auto& music = Part<Toggle>("Music/Switch");
     music.SetOn(audio.GetIsMusicEnabled());
     music.Changed.Add(this, [&audio](bool isOn) {

@@ -21,6 +21,7 @@
 #include "localization/FormatUtils.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/purchases/Purchase.h"
@@ -58,7 +59,7 @@ void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
 }
 
 void ChestMenuItem::Draw() {
-    ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
+    ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     const std::int32_t count = chests.GetChestCount(chest_->id);
     Part<UI::RedBadge>("Badge").Draw(count);
     DrawTimeLeft();
@@ -84,8 +85,8 @@ void ChestMenuItem::Draw() {
         text.SetText(chest_->generator->ProgressTextString());
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::MATERIAL) {
         show("grey", LookOf({RewardItemType::MATERIAL, 1, chest_->generator->materialId}).picture.c_str());
-        text.SetText(FormatUtils::FormatNumber(GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId)) +
-                     " / " + FormatUtils::FormatNumber(chest_->generator->count));
+        text.SetText(FormatUtils::FormatNumber(PlayerSave().GetMaterial(chest_->generator->materialId)) + " / " +
+                     FormatUtils::FormatNumber(chest_->generator->count));
     } else {
         show("grey", "ui/lock");
         text.SetText("");
@@ -147,12 +148,12 @@ void ChestMenuItem::FillStock() {
 }
 
 void ChestMenuItem::HandleButton() {
-    if (GameManager::PlayerSave()->GetChestsSaveData().AnyChest(chest_->id)) {
+    if (PlayerSave().GetChestsSaveData().AnyChest(chest_->id)) {
         ItemUnlockButtonClicked(*this);
     } else if (chest_->gemCost > 0) {
         ItemBuyFromCoverButtonClicked(*this);
     } else {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+        Audio().PlaySfx(SFX::BUZZ);
         ItemClicked(*this);  // says what is missing
     }
 }

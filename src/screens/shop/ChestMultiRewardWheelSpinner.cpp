@@ -14,9 +14,8 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/NetworkTimeManager.h"
 #include "screens/shop/MultiRewardItemSlot.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ChestLook.h"
 
 namespace Qarn {
@@ -30,8 +29,6 @@ namespace {
 constexpr float INITIAL_DELAY_TIME = 0.2f, SPINNER_DURATION = 1.5f, JOIN_CARD_MULTIPLIER = 0.5f;
 constexpr float JOIN_CARD_MOVE_DURATION = 0.25f, COLOR_TINT_DURATION_MULTIPLIER = 0.4f;
 constexpr float SlotWidth = 260, WidestSpacing = 330;
-
-AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
 // The arc rises over the row, from beyond the left edge to beyond the right one.
 Vec2 PointOnArc(const Vec2& area, float part) {
@@ -69,8 +66,7 @@ void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
 // looks the same each time.
 void ChestMultiRewardWheelSpinner::Schedule() {
     const float interval = SPINNER_DURATION * 0.8f * SlotWidth / Part("Arc").GetRectTransform().Size().x;
-    Engine::Random counts(choice_.seed),
-        decoys(static_cast<std::int32_t>(NetworkTimeManager::Instance().CurrentTime().Ticks()));
+    Engine::Random counts(choice_.seed), decoys(static_cast<std::int32_t>(Now().Ticks()));
     float start = INITIAL_DELAY_TIME;
     const auto addDecoys = [&] {
         for (int i = 3 + counts.Next(3); i > 0; --i) {

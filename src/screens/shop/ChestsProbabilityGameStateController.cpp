@@ -11,7 +11,7 @@
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -26,7 +26,7 @@ void ChestsProbabilityGameStateController::ShowMenu() {
     SceneObject& list = Part("List/Items");
     const Template group = Template::Require("screens/ChestsProbability/Chest");
     const Template line = Template::Require("screens/ChestsProbability/Line");
-    for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
+    for (const auto& [id, chest] : Configuration().ChestsData().GetChestsMap()) {
         if (chest.gemCost < 1 || chest.titleKey.find("INVASION") != std::string::npos) continue;
         const SceneObject& shown = Instantiate(group, &list);
         shown.Part<Label>("Title").SetKey({chest.titleKey});

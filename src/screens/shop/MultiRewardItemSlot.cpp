@@ -6,8 +6,8 @@
 #include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Canvas.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -34,14 +34,14 @@ void MultiRewardItemSlot::Init(const RewardItem& reward) {
 void MultiRewardItemSlot::ShowNew() {
     const RewardItem& reward = Part<ResourceItemView>("Item").Item();
     const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
-    const bool isNew = card && !GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(*card);
+    const bool isNew = card && !SavedCards().ContainsCardIdent(*card);
     Part("New").SetActive(isNew);
 }
 
 void MultiRewardItemSlot::ToggleSelect() {
     constexpr float TOGGLE_ANIMATION_SCALE = 1.15f;
     selected_ = !selected_;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON3);
+    Audio().PlaySfx(SFX::BUTTON3);
     Part("Chosen").SetActive(selected_);
     toggleTween_.Kill();
     toggleTween_ = Engine::ScaleTo(Object(), selected_ ? TOGGLE_ANIMATION_SCALE : 1, TOGGLE_ANIMATION_DURATION)

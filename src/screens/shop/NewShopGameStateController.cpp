@@ -13,6 +13,7 @@
 #include "screens/shop/NewestChestLock.h"
 #include "screens/shop/ShopChestsSection.h"
 #include "screens/shop/ShopOffersSection.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ads/OfferwallManager.h"
@@ -182,7 +183,7 @@ void NewShopGameStateController::CloseOverlay() {
     TopPanel& panel = PanelsManager::Instance()->TopPanel();
     panel.OverrideBackButtonAction({});
     panel.ThawResourceBars();
-    GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+    Audio().FadePlayMusic("map");
     Part<ShopChestsSection>("Chests").Refresh();
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelHiddenEvent());
 }

@@ -23,7 +23,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/rewards/BurstingItem.h"
@@ -90,8 +90,6 @@ int RankOf(const GainedLootItemConfig& item) {
     return *material < MaterialId::FAIRYDUST_1 ? 1 : 2;
 }
 
-AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
-
 bool IsDuplicate(const GainedLootItemConfig& item) { return item.reward.type == RewardItemType::CARD && !item.isNew; }
 
 void SetGrey(const SceneObject& shown) {
@@ -112,7 +110,7 @@ void NewestChestLock::OnCreate() {
 }
 
 void NewestChestLock::Enter(ChestId id) {
-    const GameConfigs::LibChest* chest = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
+    const GameConfigs::LibChest* chest = Configuration().ChestsData().GetChestData(id);
     for (const char* button : {"OpenOne", "OpenMany", "OpenFirst"}) {
         Part(button).Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find("ui/" + chest->rewardSpriteName));
     }
@@ -121,7 +119,7 @@ void NewestChestLock::Enter(ChestId id) {
     Prepare(id);
     ShowChest(Chest(), id);
     SetXChestsButton();
-    if (GameManager::PlayerSave()->GetChestsSaveData().GetChestCount(id) == 1) Open(1);
+    if (PlayerSave().GetChestsSaveData().GetChestCount(id) == 1) Open(1);
 }
 
 void NewestChestLock::DisplayReward(ChestId id, const ChestOpener::Loot& loot) {
@@ -154,7 +152,7 @@ void NewestChestLock::Open(std::int32_t count) {
 void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
     hasOpened_ = isBusy_ = true;
     SetXChestsButton();
-    loot_ = ClaimedRewardsDisplayer::DescribeLoot(loot.rewards, *GameManager::PlayerSave());
+    loot_ = ClaimedRewardsDisplayer::DescribeLoot(loot.rewards, PlayerSave());
     std::ranges::stable_sort(loot_, {}, RankOf);
     exchanged_ = loot.exchanged;
     int lastStep = 0;
@@ -294,7 +292,7 @@ void NewestChestLock::HandleFullScreenButtonClicked() {
 
 // Buttons for the chests that are left. None while a chest opens.
 void NewestChestLock::SetXChestsButton() {
-    const std::int32_t owned = GameManager::PlayerSave()->GetChestsSaveData().GetChestCount(chestIdToOpen_);
+    const std::int32_t owned = PlayerSave().GetChestsSaveData().GetChestCount(chestIdToOpen_);
     const std::int32_t many = std::min(owned, MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN);
     const bool canOpen = canChooseMore_ && !isBusy_;
     Part("OpenOne").SetActive(canOpen && hasOpened_ && owned > 0);

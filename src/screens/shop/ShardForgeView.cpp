@@ -9,9 +9,9 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "save/PlayerSaveData.h"
+#include "save/FuseEvolveCardSaveData.h"
 #include "screens/shop/ShardExchangeItemView.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/ShardShop.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/cards/CardView.h"
@@ -39,7 +39,7 @@ void ShardForgeView::Init(const Card& card) {
 
 void ShardForgeView::AddPacks() {
     if (!Part("Packs").Children().empty()) return;
-    for (const auto& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+    for (const auto& item : Configuration().ShopItemsData().ShopItems()) {
         const bool isForCard = item.content.type == AwardedContentType::ShopShardsItem &&
                                item.content.rarity == card_->CardDescriptor().rarity;
         if (!isForCard || !IAPManager::IsSold(item.productIdentifier)) continue;
@@ -51,7 +51,7 @@ void ShardForgeView::AddPacks() {
 
 void ShardForgeView::Draw() {
     const FuseEvolveCardIdent ident = card_->CardDescriptor().Ident();
-    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(ident);
+    const auto* own = SavedCards().GetLumpByCardId(ident);
     auto& face = Part<CardView>("Face");
     face.Init(own ? own->GetCard() : *card_, CardView::ViewOption::Score);
     face.SetShard(!own);

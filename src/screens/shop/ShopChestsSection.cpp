@@ -16,6 +16,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/ChestMenuItem.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/TabButton.h"
@@ -30,9 +31,9 @@ ENGINE_COMPONENT(ShopChestsSection);
 
 // The kinds that the player can get now or has, in the order of the page.
 static std::vector<const LibChest*> ListedChests() {
-    const ChestsSaveData& owned = GameManager::PlayerSave()->GetChestsSaveData();
+    const ChestsSaveData& owned = PlayerSave().GetChestsSaveData();
     std::vector<const LibChest*> listed;
-    for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
+    for (const auto& [id, chest] : Configuration().ChestsData().GetChestsMap()) {
         const bool isOpen = ChestsUtils::IsAvailable(chest.availabilityType) && !ChestsUtils::IsIgnoredChest(id);
         if (isOpen || owned.AnyChest(id)) listed.push_back(&chest);
     }
@@ -111,7 +112,7 @@ void ShopChestsSection::SetScrollingEnabled(bool enabled) {
 }
 
 void ShopChestsSection::AttachUIObjectIds() const {
-    const ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
+    const ChestsSaveData& chests = PlayerSave().GetChestsSaveData();
     const auto item = std::ranges::find_if(
         chestMenuItems_, [&](const ChestMenuItem* item) { return chests.AnyChest(item->ChestData().id); });
     if (item == chestMenuItems_.end()) return;
@@ -128,7 +129,7 @@ void ShopChestsSection::FocusOnChest(ChestId id) {
 
 // Only one item is expanded. It stays in the middle while it grows and the one before it shrinks.
 void ShopChestsSection::HandleItemFocus(ChestMenuItem& item, bool isExpanded) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+    Audio().PlaySfx(SFX::BUTTON2);
     for (ChestMenuItem* other : chestMenuItems_) other->SetExpanded(isExpanded && other == &item);
     GlobalNotifier::Instance().TriggerAndReport(ChestCoverClickedEvent(item.ChestData().id));
     Asked(item.ChestData());

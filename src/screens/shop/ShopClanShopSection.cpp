@@ -15,6 +15,7 @@
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanShopGoods.h"
 #include "screens/clanquests/LeagueLabel.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -43,7 +44,7 @@ void ShopClanShopSection::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(ClanQuestShopCountChangedEvent::Name, {this, &ShopClanShopSection::Redraw});
     Quests().ClanQuestsForceUpdateBoard.Add(this, &ShopClanShopSection::Redraw);
-    GameManager::Instance()->ClanManager()->ClanPlayerUpdated.Add(this, [this] { BadgeChanged(); });
+    Clans().ClanPlayerUpdated.Add(this, [this] { BadgeChanged(); });
 }
 
 bool ShopClanShopSection::IsAvailable() const { return ClanShop::IsAvailable(); }
@@ -55,8 +56,7 @@ void ShopClanShopSection::Refresh() {
     PanelsManager::Instance()->TopPanel().ShowBars(
         {CurrencyType::ClanQuestsCredits, CurrencyType::Gold, CurrencyType::Gems});
     if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
-    GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(
-        Quests().ActiveHeader()->address.stage);
+    PlayerSave().GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(Quests().ActiveHeader()->address.stage);
 }
 
 void ShopClanShopSection::OnDisable() {

@@ -10,6 +10,7 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -51,8 +52,7 @@ void ShopItemView::DrawGems() {
 
 void ShopItemView::DrawGemsAnnuity() {
     const AwardedContent& content = shopItem_->content;
-    const auto* annuity =
-        GameManager::Instance()->LibraryManager()->AnnuitiesData().GetGemsAnnuity(content.gemsAnnuityId);
+    const auto* annuity = Configuration().AnnuitiesData().GetGemsAnnuity(content.gemsAnnuityId);
     const std::int32_t days = annuity ? annuity->durationDays : 0, daily = annuity ? annuity->gemsPerDay : 0;
     Part<Label>("Gems/Number").SetText(FormatUtils::FormatNumber(content.gemsAmountOnPurchase + daily * days));
     Part<Label>("Text").SetKey({"SHOP_SUBSCRIPTION_GEMS_CONTENT"}, {content.gemsAmountOnPurchase, daily, days});
@@ -60,7 +60,7 @@ void ShopItemView::DrawGemsAnnuity() {
 }
 
 void ShopItemView::DrawButton() {
-    const AnnuitiesSaveData& annuities = GameManager::PlayerSave()->GetAnnuitiesSaveData();
+    const AnnuitiesSaveData& annuities = PlayerSave().GetAnnuitiesSaveData();
     const std::string& annuity = shopItem_->content.gemsAnnuityId;
     const auto* product = GameManager::Instance()->IAPManager()->GetProduct(shopItem_->productIdentifier);
     auto& text = Part<Label>("Buy/Content/Text");
@@ -81,7 +81,7 @@ void ShopItemView::DrawButton() {
 void ShopItemView::HandleButton() {
     IAPManager& store = *GameManager::Instance()->IAPManager();
     const std::string& annuity = shopItem_->content.gemsAnnuityId;
-    if (GameManager::PlayerSave()->GetAnnuitiesSaveData().HasGemsAnnuity(annuity)) {
+    if (PlayerSave().GetAnnuitiesSaveData().HasGemsAnnuity(annuity)) {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{shopItem_->titleKey}, {"SHOP_SUBSCRIPTION_RUNNING"}});
     } else {
         store.Purchase(shopItem_->productIdentifier);

@@ -13,6 +13,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/WalletOfferItemController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -47,7 +48,7 @@ static void ForgetEndedOffers() {
     if (!AccountManager::CanChangePlayerSave() || GetGemPacks().empty()) return;
     Engine::OrderedSet<std::string> active;
     for (const auto& [id, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) active.Add(id);
-    GameManager::PlayerSave()->GetPlayerTracker().RemoveNonActiveOffers(active);
+    PlayerSave().GetPlayerTracker().RemoveNonActiveOffers(active);
 }
 
 void ShopOffersSection::Refresh() {

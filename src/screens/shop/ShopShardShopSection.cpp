@@ -5,6 +5,7 @@
 #include "cards/CardEvents.h"
 #include "cards/ChestEvents.h"
 #include "cards/ShardUtils.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +19,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/ShardForgeView.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/NewShopGameStateData.h"
@@ -33,8 +35,6 @@ namespace Qarn {
 using Engine::Label;
 
 ENGINE_COMPONENT(ShopShardShopSection);
-
-static AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); }
 
 void ShopShardShopSection::OnCreate() {
     MenuSection::OnCreate();
@@ -55,8 +55,8 @@ ShopShardShopSection::State ShopShardShopSection::GetState() {
 // Beginners hear of assaults when they can play them.
 bool ShopShardShopSection::IsAvailable() const {
     if (GetState() != State::Open) return GetState() != State::Over;
-    return ShardUtils::HasShards() || GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >=
-                                          AssaultManager::GetMinimumAvatarLevel(*Assaults().GetActiveShardShop());
+    return ShardUtils::HasShards() ||
+           AvatarLevel() >= AssaultManager::GetMinimumAvatarLevel(*Assaults().GetActiveShardShop());
 }
 
 int ShopShardShopSection::CountBadge() const { return BadgeUtils::GetShardShopBadgeCount(); }
@@ -67,8 +67,7 @@ void ShopShardShopSection::Refresh() {
     state_ = GetState();
     if (state_ == State::Open) {
         for (const CardRarity rarity : ShardUtils::Rarities) {
-            const auto card = Assaults().GetActiveShardShop()->GetRewardCardForRarity(
-                *GameManager::Instance()->FuseEvolveCardLibrary(), rarity);
+            const auto card = Assaults().GetActiveShardShop()->GetRewardCardForRarity(CardLibrary(), rarity);
             if (!card) continue;
             Instantiate(Engine::Template::Require("screens/Shop/ShardCard"), &ItemsParent())
                 .Require<ShardForgeView>()
@@ -123,11 +122,11 @@ void ShopShardShopSection::UseWhatIsLeft() {
         return GameManager::Instance()->ChangeGameState(
             GameStateId::Shop, std::make_shared<NewShopGameStateData>(ShardUtils::GetShardChests().front()));
     }
-    const auto& last = GameManager::PlayerSave()->GetAssaultsProgress().latestSeenAssault;
-    const auto* assault = last ? GameManager::Instance()->LibraryManager()->AssaultsData().GetAssault(*last) : nullptr;
+    const auto& last = PlayerSave().GetAssaultsProgress().latestSeenAssault;
+    const auto* assault = last ? Configuration().AssaultsData().GetAssault(*last) : nullptr;
     if (GetState() != State::ExpiredShards || !assault) return Refresh();
     for (const CardRarity rarity : ShardUtils::Rarities) {
-        const auto card = assault->GetRewardCardForRarity(*GameManager::Instance()->FuseEvolveCardLibrary(), rarity);
+        const auto card = assault->GetRewardCardForRarity(CardLibrary(), rarity);
         const std::int32_t shards = ShardUtils::GetShardCount(rarity);
         if (!card || shards == 0) continue;
         const FuseEvolveCardIdent ident = card->CardDescriptor().Ident();

@@ -19,6 +19,7 @@
 #include "screens/tutorial/TutorialManager.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/Constants.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/input/EscManager.h"
@@ -91,7 +92,7 @@ void SessionManager::EnterLobby() {
     GameStateManager& screens = *game_.GameStateManager();
     using Constants::GameStates::Home;
     const bool knowsCampaigns =
-        GameManager::PlayerSave()->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+        PlayerSave().GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
     if (!TutorialLockUtils::IsDashboardLocked() && knowsCampaigns) return screens.GoTo(Home);
     screens.MimicGoTo(GameStateId::Bootstrap, Home);
     screens.MimicGoTo(Home, GameStateId::Campaigns);

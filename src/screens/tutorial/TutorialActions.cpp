@@ -25,6 +25,7 @@
 #include "screens/shop/ShopChestsSection.h"
 #include "screens/tutorial/TutorialManager.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/input/EscManager.h"
 #include "shop/NewShopGameStateData.h"
@@ -224,8 +225,6 @@ void NameCampaign(const LibTutorialAction& action, TutorialManager&) {
 
 // --- Cards
 
-FuseEvolveCardSaveData& SavedCards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
-
 // Cards that the player doesn't have are left out.
 void SetBattleDeck(const LibTutorialAction& action, TutorialManager&) {
     std::vector<const Card*> deck;
@@ -237,7 +236,7 @@ void SetBattleDeck(const LibTutorialAction& action, TutorialManager&) {
 
 void AddCard(const LibTutorialAction& action, TutorialManager&) {
     if (SavedCards().ContainsCardIdent(action.card)) return;
-    SavedCards().AddFuseEvolveCard(GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(action.card));
+    SavedCards().AddFuseEvolveCard(CardLibrary().GetCardDescriptor(action.card));
 }
 
 // --- Ways through the game
@@ -263,7 +262,7 @@ void ZoomIn(const LibTutorialAction& action, TutorialManager&) {
 }
 
 void CompleteSection(const LibTutorialAction& action, TutorialManager&) {
-    GameManager::PlayerSave()->GetTutorialSaveData().AddCompletedTutorialSection(action.sectionToComplete);
+    PlayerSave().GetTutorialSaveData().AddCompletedTutorialSection(action.sectionToComplete);
 }
 
 using Function = void (*)(const LibTutorialAction&, TutorialManager&);

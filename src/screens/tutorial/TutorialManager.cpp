@@ -24,7 +24,7 @@
 #include "screens/tutorial/TutorialTrigger.h"
 #include "screens/tutorial/UITouchBlocker.h"
 #include "screens/worldmap/TutorialLockUtils.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/utils/TweenHelper.h"
 #include "tutorial/TutorialEvents.h"
@@ -58,7 +58,7 @@ static bool IsTooLate(const GameConfigs::LibTutorialSection& section) {
 
 // Players of older versions have found the home screen without a guide.
 static bool HasPlayedWithoutGuide() {
-    const TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    const TutorialSaveData& save = PlayerSave().GetTutorialSaveData();
     return !TutorialLockUtils::IsDashboardLocked() &&
            std::ranges::none_of(Engine::Enum::Values<TutorialSectionId>(),
                                 [&](TutorialSectionId id) { return save.HasCompletedTutorialSection(id); });
@@ -66,7 +66,7 @@ static bool HasPlayedWithoutGuide() {
 
 void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
     Cleanup();
-    TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    TutorialSaveData& save = PlayerSave().GetTutorialSaveData();
     const bool knowsAll = HasPlayedWithoutGuide();
     for (const auto& [id, section] : data.Sections()) {
         if (!save.HasCompletedTutorialSection(id) && (knowsAll || IsTooLate(section))) {
@@ -101,7 +101,7 @@ void TutorialManager::SetActiveSection(std::optional<TutorialSectionId> id) {
 }
 
 bool TutorialManager::TryActivateSection(TutorialSectionId id) {
-    if (activeSectionId_ || GameManager::PlayerSave()->GetTutorialSaveData().HasCompletedTutorialSection(id)) {
+    if (activeSectionId_ || PlayerSave().GetTutorialSaveData().HasCompletedTutorialSection(id)) {
         return false;
     }
     SetActiveSection(id);
@@ -116,7 +116,7 @@ void TutorialManager::HandleSectionComplete(TutorialSectionId id) {
     } else {
         Logging::LogErrorFormat("Completed section id {0} not found in sections dictionary!", Engine::Enum::Name(id));
     }
-    TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    TutorialSaveData& save = PlayerSave().GetTutorialSaveData();
     if (!save.HasCompletedTutorialSection(id)) save.AddCompletedTutorialSection(id);
     SetActiveSection({});
 }

@@ -9,7 +9,7 @@
 #include "engine/ui/controls/Button.h"
 #include "screens/tutorial/TutorialActions.h"
 #include "screens/tutorial/TutorialSmallMessage.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
@@ -24,7 +24,7 @@ void TutorialNarrator::OnCreate() {
     auto& fullscreenButton = Object().Require<Engine::Button>();
     fullscreenButton.SetInteractable(false);
     fullscreenButton.Clicked.Add(this, [this] {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+        Audio().PlaySfx(SFX::BUTTON2);
         NextDialogue();
     });
     Part("Arrow").SetActive(false);

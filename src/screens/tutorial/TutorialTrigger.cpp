@@ -13,7 +13,7 @@
 #include "map/MapEvents.h"
 #include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GameState.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ScreenEvents.h"
@@ -31,7 +31,7 @@ const std::vector<BattleCard>* BattleCards() {
 }
 
 bool IsMet(const LibTutorialCondition& condition) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
     using enum GameConfigs::TutorialConditionType;
     switch (condition.type) {

@@ -11,7 +11,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "screens/vip/VipItemView.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shop/VipManager.h"
@@ -46,7 +46,7 @@ void ShopVipSection::PopulateItems() {
     RecycleItems();
     DrawPoints();
     const Engine::Template prefab = Engine::Template::Require("screens/VIP/Level");
-    const auto levels = static_cast<std::int32_t>(GameManager::Instance()->LibraryManager()->VipData().Vips().size());
+    const auto levels = static_cast<std::int32_t>(Configuration().VipData().Vips().size());
     VipBenefitCategorizer categorizer;
     for (std::int32_t level = 1; level < levels; ++level) {
         Instantiate(prefab, &ItemsParent()).Require<VipItemView>().Init(level, VipManager::VipLevel(), categorizer);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
 #include "levels/locations/CampaignBattleLocation.h"
@@ -9,6 +10,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -18,31 +20,29 @@ void CampaignUtils::OpenCampaign(const LibCampaign& campaign) {
 }
 
 const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
-    const GameConfigs::LibCampaignsData& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
-    const std::string& id = GameManager::PlayerSave()->GetCampaignModeProgress().lastPlayedCampaignId;
+    const GameConfigs::LibCampaignsData& campaigns = Configuration().CampaignsData();
+    const std::string& id = PlayerSave().GetCampaignModeProgress().lastPlayedCampaignId;
     const LibCampaign* last = campaigns.GetCampaignWithCampaignId(id);
     return last ? *last : *campaigns.GetAllCampaigns().front();
 }
 
 const GameConfigs::LibCampaign* CampaignUtils::FindNewCampaign() {
-    const CampaignDifficulty difficulty = GameManager::PlayerSave()->GetCampaignModeProgress().currentDifficulty;
-    const auto campaigns =
-        GameManager::Instance()->LibraryManager()->CampaignsData().GetCampaignsWithDifficulty(difficulty);
+    const CampaignDifficulty difficulty = PlayerSave().GetCampaignModeProgress().currentDifficulty;
+    const auto campaigns = Configuration().CampaignsData().GetCampaignsWithDifficulty(difficulty);
     const auto found = std::ranges::find_if(
         campaigns, [](const LibCampaign* campaign) { return BadgeUtils::IsNewCampaign(*campaign); });
     return found == campaigns.end() ? nullptr : *found;
 }
 
 std::shared_ptr<WorldMapGameStateData> CampaignUtils::Visit(const LibCampaign& campaign) {
-    CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
+    CampaignModeProgress& progress = PlayerSave().GetCampaignModeProgress();
     bool& seen = progress.GetOrCreateCampaignProgress(campaign.campaignId).seen;
-    if (!seen || progress.lastPlayedCampaignId != campaign.campaignId) GameManager::PlayerSave()->SetDirty();
+    if (!seen || progress.lastPlayedCampaignId != campaign.campaignId) PlayerSave().SetDirty();
     seen = true;
     progress.lastPlayedCampaignId = campaign.campaignId;
     auto data = std::make_shared<WorldMapGameStateData>();
-    data->battleLocation =
-        std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file), campaign.difficulty,
-                                                 *GameManager::Instance()->FuseEvolveCardLibrary());
+    data->battleLocation = std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file),
+                                                                    campaign.difficulty, CardLibrary());
     return data;
 }
 

@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "map/WorldMapData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/Geometrics.h"
 
 namespace Qarn {
@@ -60,8 +60,7 @@ void MapEdgeView::DrawAsNewEdge(bool isStartNodePassed, float delay, float durat
     for (float time = StepInterval; time < duration; time += StepInterval) {
         steps.InsertCallback(delay + time, {this, [this] {
                                                 if (!Object().IsActive()) return;
-                                                GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(
-                                                    SFX::STEP, PitchSpread);
+                                                Audio().PlaySfxRandomFrequency(SFX::STEP, PitchSpread);
                                             }});
     }
     footsteps_ = steps.SetTarget(*this);

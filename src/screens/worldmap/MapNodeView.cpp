@@ -11,7 +11,7 @@
 #include "engine/tween/ObjectTweens.h"
 #include "framework/Logging.h"
 #include "map/WorldMapData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
@@ -113,8 +113,7 @@ void MapNodeView::AddStar(int count, float delay) {
         .SetEase(Ease::OutBack)
         .OnStart({this, [this, count] {
                       DrawMedal(count);
-                      GameManager::Instance()->AudioManager()->PlaySfx(SFX::STAR,
-                                                                       SFXUtils::GetStarPitchFrequency(count - 1));
+                      Audio().PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(count - 1));
                   }});
 }
 
@@ -129,17 +128,16 @@ void MapNodeView::PlayDiscoveredTweenAnimation(float delay) {
     Object().SetLocalScale(Vec3(0));
     Object().SetActive(true);
     tapped_.Kill();
-    tapped_ =
-        ScaleTo(Object(), 1, PopInDuration)
-            .SetDelay(delay)
-            .SetEase(Ease::OutBack)
-            .OnStart({this, [this] {
-                          constexpr float PitchSpread = 0.12f;
-                          DrawBlueBadge(true);
-                          if (Object().IsActive()) {
-                              GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFX::NODE, PitchSpread);
-                          }
-                      }});
+    tapped_ = ScaleTo(Object(), 1, PopInDuration)
+                  .SetDelay(delay)
+                  .SetEase(Ease::OutBack)
+                  .OnStart({this, [this] {
+                                constexpr float PitchSpread = 0.12f;
+                                DrawBlueBadge(true);
+                                if (Object().IsActive()) {
+                                    Audio().PlaySfxRandomFrequency(SFX::NODE, PitchSpread);
+                                }
+                            }});
 }
 
 void MapNodeView::DrawBlueBadge(bool isVisible) {

@@ -17,7 +17,7 @@
 #include "map/WorldMapData.h"
 #include "map/WorldMapPathFindingMechanism.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -34,8 +34,7 @@ void MilestoneRewardGroupView::Init(const GameConfigs::LibCampaign& campaign) {
     milestones_ = &campaign.milestones;
     rewardPerfect_ = &campaign.rewardPerfect;
     map_ = &WorldMapData::Get(campaign.file);
-    const CampaignProgress* progress =
-        GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
+    const CampaignProgress* progress = PlayerSave().GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
     if (progress) progress_ = &progress->worldProgress;
     ShowHeader("map/" + campaign.rewardsLayerCategoryIcon, campaign.campaignTitle);
 }
@@ -45,7 +44,7 @@ void MilestoneRewardGroupView::Init(const GameConfigs::LibInvasion& invasion,
     milestones_ = &grade.milestones;
     rewardPerfect_ = &grade.rewardPerfect;
     map_ = &WorldMapData::Get(grade.worldFilePath);
-    InvasionProgress* progress = GameManager::PlayerSave()->GetInvasionsProgress().GetInvasionProgress(invasion);
+    InvasionProgress* progress = PlayerSave().GetInvasionsProgress().GetInvasionProgress(invasion);
     const InvasionGradeProgress* played = progress ? progress->GetGradeProgress(grade.id) : nullptr;
     if (played) progress_ = &played->worldProgress;
     ShowHeader("ui/" + invasion.rewardsLayerIcon, grade.titleKey);

@@ -11,7 +11,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "framework/Logging.h"
 #include "screens/worldmap/MilestoneRewardGroupView.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
@@ -23,7 +23,7 @@ ENGINE_COMPONENT(MilestoneRewardsPopup);
 void MilestoneRewardsPopup::Init(const CampaignMilestoneRewardsPopupConfig& config) {
     Part<Engine::Label>("Title").SetKey({"UI_MAPSCENE_TITLE_CAMPAIGN_REWARDS"});
     MilestoneRewardGroupView* chosen = nullptr;
-    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    const auto& campaigns = Configuration().CampaignsData();
     for (const GameConfigs::LibCampaign* campaign : campaigns.GetCampaignsWithDifficulty(config.difficulty)) {
         MilestoneRewardGroupView& group = AddGroup();
         group.Init(*campaign);
@@ -34,7 +34,7 @@ void MilestoneRewardsPopup::Init(const CampaignMilestoneRewardsPopupConfig& conf
 }
 
 void MilestoneRewardsPopup::Init(const InvasionMilestoneRewardsPopupConfig& config) {
-    const auto& invasions = GameManager::Instance()->LibraryManager()->InvasionsData();
+    const auto& invasions = Configuration().InvasionsData();
     const GameConfigs::LibInvasion* invasion = invasions.GetInvasion(config.invasionId);
     if (!invasion) return Logging::LogErrorFormat("Unknown invasion id {0}", Engine::Enum::Describe(config.invasionId));
     Part<Engine::Label>("Title").SetKey({invasion->titleKey});

@@ -17,6 +17,7 @@
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/TutorialLockUtils.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/NewShopGameStateData.h"
@@ -27,10 +28,10 @@ using Engine::Ease, Engine::SceneObject;
 
 ENGINE_COMPONENT(StarProgressView);
 
-ChestsSaveData& StarProgressView::Chests() { return GameManager::PlayerSave()->GetChestsSaveData(); }
+ChestsSaveData& StarProgressView::Chests() { return PlayerSave().GetChestsSaveData(); }
 
 const ChestGenerator& StarProgressView::Generator() {
-    return *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::STAR)->generator;
+    return *Configuration().ChestsData().GetChestData(ChestId::STAR)->generator;
 }
 
 void StarProgressView::OnCreate() {
@@ -98,14 +99,14 @@ void StarProgressView::PutStarIntoChest() {
         GlobalNotifier::Instance().TriggerAndReport(ChestCountChangedEvent());  // for the badge of the shop
     }
     if (stars.UnassignedStars() == 0) {
-        GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+        PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     }
 }
 
 void StarProgressView::AddStar() {
     if (Chests().GetStarChestProgress().UnassignedStars() <= 0) return;
     PutStarIntoChest();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::STAR);
+    Audio().PlaySfx(SFX::STAR);
     UpdateProgressBar();
     SceneObject& chest = Part("Chest");
     chest.SetLocalScale(Engine::Vec3(1.3f));

@@ -10,17 +10,16 @@
 #include "screens/battle/StartBattle.h"
 #include "screens/worldmap/CampaignUtils.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
-static const GameConfigs::LibCampaignsData& Campaigns() {
-    return GameManager::Instance()->LibraryManager()->CampaignsData();
-}
+static const GameConfigs::LibCampaignsData& Campaigns() { return Configuration().CampaignsData(); }
 
 bool TutorialLockUtils::IsDashboardLocked() {
-    const CampaignProgress* campaign = GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(
-        Campaigns().DashboardRequiredCampaignId());
+    const CampaignProgress* campaign =
+        PlayerSave().GetCampaignModeProgress().GetCampaignProgress(Campaigns().DashboardRequiredCampaignId());
     const MapNodeProgress* node =
         campaign ? campaign->worldProgress.GetMapNodeProgress(Campaigns().DashboardRequiredCompletedMapNodeIndex())
                  : nullptr;
@@ -30,8 +29,7 @@ bool TutorialLockUtils::IsDashboardLocked() {
 void TutorialLockUtils::ForceOpenWorldMap() {
     const GameConfigs::LibCampaign& campaign =
         *Campaigns().GetCampaignWithCampaignId(Campaigns().DashboardRequiredCampaignId());
-    const CampaignProgress* progress =
-        GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
+    const CampaignProgress* progress = PlayerSave().GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
     if (progress && progress->seen) return CampaignUtils::OpenCampaign(campaign);
 
     // The way back from the scene leads to the map of the last campaign. Only then the player has seen it: who closes

@@ -41,6 +41,7 @@
 #include "screens/worldmap/WorldMapReveal.h"
 #include "screens/worldmap/WorldMapTeaserController.h"
 #include "screens/worldmap/WorldMapTimerController.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -111,8 +112,7 @@ void WorldMapGameStateController::ShowMenu() {
     if (!world_) CreateCamera();
     world_->Object().SetActive(true);
     if (drawnProgress_ != ProgressText()) CreateWorld();
-    hero_->Animatable().ApplyCharacterMapsInstantly(
-        GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType().basicMapping);
+    hero_->Animatable().ApplyCharacterMapsInstantly(PlayerSave().GetAvatarSaveData().GetAvatarUnitType().basicMapping);
     Part<StarProgressView>("StarChest").Show();
     Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
     Part<WorldMapTeaserController>("HomeTeaser").Init(*location_);
@@ -147,7 +147,7 @@ void WorldMapGameStateController::OnUpdate(float dt) {
     if (!map.HasClouds()) return;
     if (cloudyArea_ != camera_->ViewableScreenBoundary()) DrawClouds();  // the window may have been resized
     if (clouds_.UpdateTick(dt)) {
-        cloudView_->Redraw(clouds_, GameManager::Instance()->LibraryManager()->WorldMapData());
+        cloudView_->Redraw(clouds_, Configuration().WorldMapData());
     }
     // The clouds are nearer to the player than the land, so they move more.
     const float scale = map.CloudsParallaxScale();
@@ -196,7 +196,7 @@ void WorldMapGameStateController::CreateWorld() {
     levelBuilder_.emplace(assets, *spriteObjects_);
     levelBuilder_->RenderLevel(map, *world_, *levelController_);
 
-    LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
+    LocalPlayerSaveData& local = PlayerSave().GetLocalPlayerSaveData();
     const MapNodeView* focus = levelBuilder_->GetMapNodeByTag(local.twinkleMapNodeTag);
     if (!focus) focus = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), true);
     if (!focus) focus = levelBuilder_->GetMapNodeByTag(map.RootMapNodeTag());
@@ -269,7 +269,7 @@ void WorldMapGameStateController::ShowWayOnward() {
 
 void WorldMapGameStateController::DrawNodes(float& delay) {
     const WorldProgress& progress = *location_->WorldProgress();
-    const LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
+    const LocalPlayerSaveData& local = PlayerSave().GetLocalPlayerSaveData();
     for (const MapEdgeView* edge : levelBuilder_->MapEdges()) {
         edge->Object().SetActive(WorldMapReveal::IsKnown(edge->MapEdgeData(), progress));
     }
@@ -381,7 +381,7 @@ void WorldMapGameStateController::HandleWorldMapReleased() {
 }
 
 void WorldMapGameStateController::HandleMapNodeSelected(const MapNodeData& node) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    Audio().PlaySfx(SFX::BUTTON1);
     location_->SetMapNode(node);
     location_->GetMapNodeProgress()->SetIsNew(false);
     levelBuilder_->GetMapNodeByTag(node.tag)->DrawBlueBadge(false);

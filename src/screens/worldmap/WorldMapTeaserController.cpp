@@ -14,6 +14,7 @@
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/worldmap/TutorialLockUtils.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/LargeFigure.h"
@@ -47,7 +48,7 @@ const InvasionTeaserItem* FindItem(std::optional<InvasionId> invasion) {
 // Nothing distracts from the first battle.
 bool IsForBeginners(const BattleLocation& location) {
     return location.Type() == BattleLocationType::Campaign && TutorialLockUtils::IsDashboardLocked() &&
-           GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+           PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > 0;
 }
 
 }  // namespace
@@ -73,8 +74,7 @@ void InvasionWorldMapTeaserController::Init(const BattleLocation& location) {
 
 void InvasionWorldMapTeaserController::OpenTeaser() const {
     const InvasionTeaserItem* item = FindItem(shownInvasion_);
-    const auto* invasion =
-        item ? GameManager::Instance()->LibraryManager()->InvasionsData().GetInvasion(item->invasion) : nullptr;
+    const auto* invasion = item ? Configuration().InvasionsData().GetInvasion(item->invasion) : nullptr;
     if (!invasion) return;
     OpenInvasionTeaserPopup(item->figure, item->textKey, InvasionManager::GetMinimumAvatarLevel(*invasion));
 }

@@ -12,6 +12,7 @@
 #include "inbox/InboxManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -61,7 +62,7 @@ Promise<> OfferwallManager::ShowOfferwall() {
 
 Promise<> OfferwallManager::GetCredits() {
     if (isStopped_ || !AccountManager::CanChangePlayerSave()) co_return;
-    const std::string accountId = GameManager::PlayerSave()->AccountId();
+    const std::string accountId = PlayerSave().AccountId();
     try {
         const std::int32_t taken = co_await Offerwall::Instance().TakeCredits();
         unpaidCredits_.GetOrAdd(accountId) += std::max(taken, 0);

@@ -13,8 +13,8 @@
 #include "engine/scene/Component.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -25,9 +25,7 @@ using Engine::AdConsent, Engine::AdResult, Engine::Promise;
 namespace {
 
 const VideoAdRemoteConfig& Limits() { return RemoteConfigManager::Instance().VideoAdRemoteConfig(); }
-const GameConfigs::LibVideoAdData& EnergyAds() {
-    return GameManager::Instance()->LibraryManager()->ConstantsData().LibVideoAdData();
-}
+const GameConfigs::LibVideoAdData& EnergyAds() { return Configuration().ConstantsData().LibVideoAdData(); }
 
 struct Kind {
     VideoAdType type;
@@ -47,10 +45,8 @@ static_assert(Engine::Enum::HasRowForEach(Kinds, &Kind::type));
 
 const Kind& Of(VideoAdType type) { return Kinds[static_cast<std::size_t>(type)]; }
 
-Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
-
 bool IsChestCoolingDown() {
-    const Engine::DateTime end = GameManager::PlayerSave()->GetVideoAdData().GetCooldownTime();
+    const Engine::DateTime end = PlayerSave().GetVideoAdData().GetCooldownTime();
     // One that lasts longer was set while the server's clock was wrong.
     return end > Now() && end <= Now() + Engine::TimeSpan::FromSeconds(Limits().AdCooldownInSeconds());
 }
@@ -130,8 +126,7 @@ bool VideoAdManager::IsAdsReady(VideoAdType type) const {
 }
 
 std::int32_t VideoAdManager::GetRemainingAds(VideoAdType type) const {
-    return Of(type).limit() -
-           GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(Of(type).counter, Now().Date());
+    return Of(type).limit() - PlayerSave().GetQuotaSaveData().GetDailyCount(Of(type).counter, Now().Date());
 }
 
 bool VideoAdManager::IsQualified(VideoAdType type) const {
@@ -144,7 +139,7 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
         Log("AdWouldLikeShowButNoFill", type);
         co_return;
     }
-    const std::string accountId = GameManager::PlayerSave()->AccountId();
+    const std::string accountId = PlayerSave().AccountId();
     isPresenting_ = true;
     PresentingChanged(true);
     Log("AdShow", type);
@@ -160,8 +155,7 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
 }
 
 void VideoAdManager::Reward(Watched ad) {
-    const bool isOwnerHere =
-        AccountManager::CanChangePlayerSave() && GameManager::PlayerSave()->AccountId() == ad.accountId;
+    const bool isOwnerHere = AccountManager::CanChangePlayerSave() && PlayerSave().AccountId() == ad.accountId;
     if (!isOwnerHere) return unpaid_.push_back(std::move(ad));
     GiveVideoAdReward(ad.type);
     onAdSuccess(ad.type);
@@ -169,7 +163,7 @@ void VideoAdManager::Reward(Watched ad) {
 
 void VideoAdManager::GiveVideoAdReward(VideoAdType type) {
     const GlobalNotifier::Hold hold;
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (type == VideoAdType::VIDEO_CHEST) {
         save.GetChestsSaveData().AddChest(ChestId::VIDEO, 1);
         save.GetVideoAdData().BeginCooldown(Limits().AdCooldownInSeconds());

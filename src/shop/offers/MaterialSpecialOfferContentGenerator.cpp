@@ -11,7 +11,7 @@
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -38,7 +38,7 @@ void Raise(Wanted& wanted, MaterialId id, std::int32_t amount) {
 // The player has asked the clan for this material, so they need it, unless they have much of it by now.
 void AddLatestClanRequest(Wanted& wanted, const GameConfigs::LibMaterialDescriptorsData& materials) {
     constexpr std::int32_t Enough[] = {500, 250, 100};
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const MaterialDescriptor* asked = materials.GetDescriptor(save.GetPlayerTracker().LatestMaterialKey());
     if (!asked || asked->materialCategory != MaterialCategory::LEVEL_UP) return;
     const auto tier = static_cast<std::size_t>(asked->materialTier - 1);
@@ -52,8 +52,8 @@ void AddLatestClanRequest(Wanted& wanted, const GameConfigs::LibMaterialDescript
 std::optional<SpecialOfferContent> SelectMaterialContent(Engine::Random& random) {
     constexpr std::size_t SmallestDeck = 5;
     constexpr std::int32_t Cheapest = 10, MostExpensive = 20'000;
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    PlayerSaveData& save = PlayerSave();
+    const auto& materials = Configuration().MaterialData().MaterialDescriptorData();
     const std::vector<Card*> deck = save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral);
     if (deck.size() < SmallestDeck) return std::nullopt;
 

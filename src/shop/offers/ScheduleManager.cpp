@@ -7,7 +7,7 @@
 #include "data/json/JsonFields.h"
 #include "engine/base/Chance.h"
 #include "framework/Logging.h"
-#include "network/NetworkTimeManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -16,7 +16,7 @@ void ScheduledEntity::Fields(JsonFields& f) {
 }
 
 bool ScheduledEntity::IsActive() const {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     return startDate < now && now < endDate;
 }
 
@@ -44,7 +44,7 @@ const ScheduledEntity* ScheduleManager::FindActive(ScheduledType type, std::stri
 }
 
 Engine::DateTime ScheduleManager::NextChange() const {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     Engine::DateTime next;
     for (const auto& [type, ofType] : schedules_) {
         for (const auto& [id, schedule] : ofType) {
@@ -57,7 +57,7 @@ Engine::DateTime ScheduleManager::NextChange() const {
 }
 
 Engine::TimeSpan ScheduleManager::TimeUntilQuery() const {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     // Offers and gifts change for everybody at once, but not all players may ask in the same second.
     const auto delay = Engine::TimeSpan::FromSeconds(Engine::Chance::Range(5.0f, 65.0f));
     const Engine::DateTime change = NextChange();

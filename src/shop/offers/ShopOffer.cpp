@@ -9,8 +9,8 @@
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -26,8 +26,8 @@ namespace Qarn {
 
 namespace {
 
-SpecialOffersSaveData& SpecialOffers() { return GameManager::PlayerSave()->GetSpecialOffersSaveData(); }
-PlayerSaveTracker& Tracker() { return GameManager::PlayerSave()->GetPlayerTracker(); }
+SpecialOffersSaveData& SpecialOffers() { return PlayerSave().GetSpecialOffersSaveData(); }
+PlayerSaveTracker& Tracker() { return PlayerSave().GetPlayerTracker(); }
 
 Engine::DateTime EndOf(ScheduledType type, std::string_view id) {
     const ScheduledEntity* schedule = GameManager::Instance()->ScheduleManager()->FindActive(type, id);
@@ -79,7 +79,7 @@ std::optional<ShopOffer> ShopOffer::Of(SpecialOfferSlot slot) {
 
 std::optional<ShopOffer> ShopOffer::Of(const GameConfigs::LibSpecialGift& gift) {
     const Engine::DateTime end = EndOf(ScheduledType::SpecialGiftSchedule, gift.id);
-    if (!end.IsSet() || GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id)) return {};
+    if (!end.IsSet() || PlayerSave().GetSpecialGiftsSaveData().IsItemClaimed(gift.id)) return {};
     if (VipManager::VipLevel() < gift.requiredVipLevel && !SellsForMoney()) return {};
     return ShopOffer{.type = OfferType::SpecialGift,
                      .id = gift.id,
@@ -144,9 +144,7 @@ bool ShopOffer::IsSold() const {
     return !payment || payment->type == PaymentMethodType::Gems || IAPManager::IsSold(payment->iapId);
 }
 
-Engine::TimeSpan ShopOffer::TimeLeft() const {
-    return std::max(endDate - NetworkTimeManager::Instance().CurrentTime(), Engine::TimeSpan());
-}
+Engine::TimeSpan ShopOffer::TimeLeft() const { return std::max(endDate - Now(), Engine::TimeSpan()); }
 
 bool ShopOffer::HasBeenSeen() const {
     switch (type) {

@@ -7,6 +7,7 @@
 #include "config/LibraryManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -27,13 +28,13 @@ const ScheduledEntity* ScheduleOf(const LibSpecialGift& gift) {
 
 bool SpecialGifts::CanClaim(const LibSpecialGift& gift) {
     return VipManager::VipLevel() >= gift.requiredVipLevel &&
-           !GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
+           !PlayerSave().GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
 }
 
 std::vector<const LibSpecialGift*> SpecialGifts::GetAvailableGifts() {
     std::vector<const LibSpecialGift*> gifts;
-    for (const LibSpecialGift& gift : GameManager::Instance()->LibraryManager()->SpecialGiftsData().GetGifts()) {
-        const bool isClaimed = GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
+    for (const LibSpecialGift& gift : Configuration().SpecialGiftsData().GetGifts()) {
+        const bool isClaimed = PlayerSave().GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
         if (!isClaimed && ScheduleOf(gift)) gifts.push_back(&gift);
     }
     return gifts;
@@ -56,7 +57,7 @@ RewardItemList SpecialGifts::Claim(std::string_view id) {
     RewardItemList rewards;
     {
         const GlobalNotifier::Hold hold;
-        PlayerSaveData& save = *GameManager::PlayerSave();
+        PlayerSaveData& save = PlayerSave();
         save.GetSpecialGiftsSaveData().AddClaimedItem(gift.id);
         rewards = RewardsGiver::GiveRewards(gift.rewards);
         save.SetDirty();

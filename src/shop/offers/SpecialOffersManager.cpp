@@ -10,8 +10,8 @@
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/base/Chance.h"
 #include "framework/WeightedRandom.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -27,12 +27,11 @@ using GameConfigs::LibSpecialOfferItem;
 
 namespace {
 
-SpecialOffersSaveData& Offers() { return GameManager::PlayerSave()->GetSpecialOffersSaveData(); }
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
+SpecialOffersSaveData& Offers() { return PlayerSave().GetSpecialOffersSaveData(); }
 
 // Returns when the slot can have its next offer.
 Engine::DateTime CooldownEnd(SpecialOfferSlot slot) {
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::DateTime now = Now();
     return (slot == SpecialOfferSlot::Daily ? now.Date() : now) + LongestOfferCooldown(slot);
 }
 
@@ -51,7 +50,7 @@ std::vector<FuseEvolveCardIdent> CardPoolOf(const LibSpecialOfferItem& item, boo
     std::vector<FuseEvolveCardIdent> cards;
     if (!item.goods.cardPool) return cards;
     for (const auto& [card, count] : item.goods.cardPool->GetValues()) {
-        const bool isOwned = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(card);
+        const bool isOwned = SavedCards().ContainsCardIdent(card);
         if (isOwnedIncluded || !isOwned) cards.push_back(card);
     }
     return cards;
@@ -90,7 +89,7 @@ bool SpecialOffersManager::FillSlot(SpecialOfferSlot slot, std::optional<Special
 
 void SpecialOffersManager::ProcessOffers() {
     EraseExpiredOffers();
-    if (!std::exchange(GameManager::PlayerSave()->GetLocalPlayerSaveData().shouldPromptSpecialOffer, false)) return;
+    if (!std::exchange(PlayerSave().GetLocalPlayerSaveData().shouldPromptSpecialOffer, false)) return;
     if (CreateDrawnOffer(SpecialOfferSlot::Daily) || CreateDrawnOffer(SpecialOfferSlot::Progress)) return;
     CreateAvatarSlotOffer(SpecialOfferSlot::Avatar);
     CreateAvatarSlotOffer(SpecialOfferSlot::Avatar_2);
@@ -105,7 +104,7 @@ bool SpecialOffersManager::CreateDrawnOffer(SpecialOfferSlot slot) {
 }
 
 bool SpecialOffersManager::IsItemViable(const LibSpecialOfferItem& item) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const bool fitsLevel =
         AvatarLevel() >= item.avatarLevelMin && (item.avatarLevelMax == 0 || AvatarLevel() <= item.avatarLevelMax);
     const bool fitsProgress = !item.campaignInfo || save.GetCampaignModeProgress().IsMapNodePassed(

@@ -8,6 +8,7 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Chance.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -18,13 +19,12 @@ using GameConfigs::LibTimedOffer;
 
 bool TimedOfferManager::IsOnSale(const LibTimedOffer& offer) const {
     return game_.ScheduleManager()->FindActive(ScheduledType::TimedOfferSchedule, offer.packageId) &&
-           GameManager::PlayerSave()->GetPlayerTracker().PurchaseCount(offer.packageId) < offer.buyCount;
+           PlayerSave().GetPlayerTracker().PurchaseCount(offer.packageId) < offer.buyCount;
 }
 
 std::vector<TimedOfferManager::SoldOffer> TimedOfferManager::GetAvailableOffers() const {
     const GameConfigs::LibTimedOffersData& configuration = game_.LibraryManager()->TimedOffersData();
-    if (GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < configuration.RequiredAvatarLevel())
-        return {};
+    if (AvatarLevel() < configuration.RequiredAvatarLevel()) return {};
     std::vector<SoldOffer> offers;
     for (SoldOffer& sold : configuration.GetAvailableOffers()) {
         if (!sold.second || !IsOnSale(*sold.second) || !IAPManager::IsSold(sold.first)) continue;

@@ -3,7 +3,7 @@
 #include "config/remote/RemoteConfigManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 
@@ -12,14 +12,14 @@ namespace Qarn {
 bool IsWalletOfferAvailable() {
     const PromotionRemoteConfig& promotions = RemoteConfigManager::Instance().PromotionRemoteConfig();
     return promotions.IsWalletLinkPromotion() && !promotions.WalletLinkPromotionUrl().empty() &&
-           !GameManager::PlayerSave()->GetPlayerTracker().WalletLinkRewardReceived();
+           !PlayerSave().GetPlayerTracker().WalletLinkRewardReceived();
 }
 
-bool HasSeenWalletOffer() { return GameManager::PlayerSave()->GetSpecialOffersSaveData().HasSeenBRELLCOINStarterKit(); }
+bool HasSeenWalletOffer() { return PlayerSave().GetSpecialOffersSaveData().HasSeenBRELLCOINStarterKit(); }
 
 void MarkWalletOfferSeen() {
     if (HasSeenWalletOffer() || !AccountManager::CanChangePlayerSave()) return;
-    GameManager::PlayerSave()->GetSpecialOffersSaveData().SetHasSeenBRELLCOINStarterKit(true);
+    PlayerSave().GetSpecialOffersSaveData().SetHasSeenBRELLCOINStarterKit(true);
     GlobalNotifier::Instance().TriggerAndReport(ShopOffersBadgeCountChangedEvent());
 }
 

@@ -6,6 +6,7 @@
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "network/DefaultApiServer.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/ads/OfferwallManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -17,7 +18,7 @@ using GameConfigs::LibShopItem;
 std::vector<const LibShopItem*> GetGemPacks() {
     constexpr std::string_view SoldElsewhere[] = {"qarn_2020_180days", "qarn_2020_365days"};
     std::vector<const LibShopItem*> packs;
-    for (const LibShopItem& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+    for (const LibShopItem& item : Configuration().ShopItemsData().ShopItems()) {
         const bool givesGems = item.content.type == AwardedContentType::ShopGemsItem ||
                                item.content.type == AwardedContentType::ShopGemsAnnuity;
         if (givesGems && std::ranges::count(SoldElsewhere, item.productIdentifier) == 0) packs.push_back(&item);

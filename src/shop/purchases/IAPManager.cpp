@@ -15,10 +15,10 @@
 #include "framework/Logging.h"
 #include "network/AccountEvents.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -33,7 +33,7 @@ constexpr double RetrySeconds = 30;
 
 // Timed offers are counted together, because the store can have several products for one.
 std::string PackageOf(const std::string& productId) {
-    const std::string* package = GameManager::Instance()->LibraryManager()->TimedOffersData().FindPackageId(productId);
+    const std::string* package = Configuration().TimedOffersData().FindPackageId(productId);
     return package ? *package : productId;
 }
 
@@ -167,8 +167,7 @@ Promise<> IAPManager::Buy(std::string productId) {
     }
     if (!AccountManager::CanChangePlayerSave()) throw std::runtime_error("the player is logging in");
     if (!Rewardable::Of(productId)) throw std::runtime_error("the game can't give it to the player");
-    if (GameManager::PlayerSave()->GetSpecialOffersSaveData().KeepForPurchase(productId) &&
-        !co_await StorePlayerSave()) {
+    if (PlayerSave().GetSpecialOffersSaveData().KeepForPurchase(productId) && !co_await StorePlayerSave()) {
         throw std::runtime_error("the server hasn't stored what the offer contains");
     }
     co_await Store::Instance().Buy(productId);
@@ -217,7 +216,7 @@ Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
 
 Promise<bool> IAPManager::StorePlayerSave() {
     try {
-        co_await game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
+        co_await game_.PlayerSaveManager()->StorePlayerSave(PlayerSave());
         co_return true;
     } catch (const std::exception& error) {
         Logging::LogWarningFormat("The save with a purchase isn't stored yet: {0}", error.what());
@@ -226,7 +225,7 @@ Promise<bool> IAPManager::StorePlayerSave() {
 }
 
 bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     PlayerSaveTracker& tracker = save.GetPlayerTracker();
     const Json& items = answer["AddTheseIaps"];
     if (items.GetKind() != Json::Kind::Array) {  // somebody else has answered, such as the login page of a network
@@ -270,9 +269,8 @@ bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
 }
 
 void IAPManager::Count(const std::string& productId, const std::string& packageId) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    save.GetPlayerTracker().PurchaseAdd(packageId.empty() ? productId : packageId,
-                                        NetworkTimeManager::Instance().CurrentTime());
+    PlayerSaveData& save = PlayerSave();
+    save.GetPlayerTracker().PurchaseAdd(packageId.empty() ? productId : packageId, Now());
     const Engine::Device device = Engine::Device::Current();
     Json status = Json::Object("AvatarLevel", save.GetAvatarSaveData().GetAvatarLevel(), "OsVersion", device.system,
                                "DeviceModel", device.model, "DeviceType", device.type, "Store", "GooglePlay");
@@ -281,7 +279,7 @@ void IAPManager::Count(const std::string& productId, const std::string& packageI
 }
 
 void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& orders) {
-    PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     const auto isAwarded = [&](const PlayerSaveTracker::AwardedOrder& order) {
         return tracker.HasAwardedOrder(order.orderId, order.productId);
     };

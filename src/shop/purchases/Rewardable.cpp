@@ -7,7 +7,7 @@
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/AnnuitiesManager.h"
 #include "shop/ShardShop.h"
 
@@ -17,7 +17,7 @@ namespace {
 
 // The first pack of all brings most gems, and the first of each kind more than the next.
 std::int32_t GemsOf(const AwardedContent& content, const std::string& productId) {
-    const PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    const PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     if (tracker.MajorBonusEligible()) return content.majorQuantity;
     return tracker.MinorBonusEligible(productId) ? content.minorQuantity : content.baseQuantity;
 }
@@ -33,8 +33,7 @@ std::optional<Rewardable> OfShopItem(const GameConfigs::LibShopItem& item) {
         case AwardedContentType::ShopGemsAnnuity:
             product.type = RewardableIAPType::SHOP_GEMS_ANNUITY;
             product.rewards = {{RewardItemType::GEMS, content.gemsAmountOnPurchase, {}}};
-            product.annuity =
-                GameManager::Instance()->LibraryManager()->AnnuitiesData().GetGemsAnnuity(content.gemsAnnuityId);
+            product.annuity = Configuration().AnnuitiesData().GetGemsAnnuity(content.gemsAnnuityId);
             if (!product.annuity) return std::nullopt;
             break;
         case AwardedContentType::ShopCreditsItem:
@@ -55,8 +54,7 @@ std::optional<Rewardable> OfShopItem(const GameConfigs::LibShopItem& item) {
 std::optional<Rewardable> OfSpecialOffer(const GameConfigs::LibSpecialOfferItem& item, const std::string& productId) {
     SpecialOfferContent content = SpecialOfferContent::Item(item.id);
     if (item.slot == SpecialOfferSlot::Churning) {
-        const SpecialOfferContent* bought =
-            GameManager::PlayerSave()->GetSpecialOffersSaveData().FindContentForPurchase(productId);
+        const SpecialOfferContent* bought = PlayerSave().GetSpecialOffersSaveData().FindContentForPurchase(productId);
         if (!bought) return std::nullopt;
         content = *bought;
     }
@@ -69,7 +67,7 @@ std::optional<Rewardable> OfSpecialOffer(const GameConfigs::LibSpecialOfferItem&
 }
 
 std::optional<Rewardable> Find(const std::string& productId) {
-    const GameConfigs::LibraryManager& configuration = *GameManager::Instance()->LibraryManager();
+    const GameConfigs::LibraryManager& configuration = Configuration();
     using GameConfigs::LibShopItem;
     if (const auto* item = GameConfigs::FindBy(configuration.ShopItemsData().ShopItems(), productId,
                                                &LibShopItem::productIdentifier)) {
@@ -103,7 +101,7 @@ std::optional<Rewardable> Rewardable::Of(std::string_view productId) {
 }
 
 void Rewardable::GiveToPlayer() const {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const char* logContext = type == RewardableIAPType::SHOP_GEMS           ? "GemsFromShopIAP"
                              : type == RewardableIAPType::SHOP_GEMS_ANNUITY ? "InitialGemsFromDailyGemsIAP"
                              : type == RewardableIAPType::SHOP_CREDITS      ? "PurchaseCQSCreditsFromShop"

@@ -8,6 +8,7 @@
 #include "engine/files/PlayerFiles.h"
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/account/LoginOverwritePopup.h"
 #include "ui/account/SignInWait.h"
@@ -27,12 +28,10 @@ static bool HasMoreProgress(PlayerSaveData& kept, PlayerSaveData& current) {
            GetCardScoreForPlayerSave(kept) > GetCardScoreForPlayerSave(current);
 }
 
-bool IsWorthAsking(const KeptSave& game) {
-    return !game.hasBeenOffered && HasMoreProgress(*game.save, *GameManager::PlayerSave());
-}
+bool IsWorthAsking(const KeptSave& game) { return !game.hasBeenOffered && HasMoreProgress(*game.save, PlayerSave()); }
 
 void DeleteOutdatedGames(std::vector<KeptSave>& games) {
-    PlayerSaveData& current = *GameManager::PlayerSave();
+    PlayerSaveData& current = PlayerSave();
     const auto hasOrder = [&](const PlayerSaveTracker::AwardedOrder& order) {
         return current.GetPlayerTracker().HasAwardedOrder(order.orderId, order.productId);
     };

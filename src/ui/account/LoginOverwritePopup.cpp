@@ -7,7 +7,7 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -35,7 +35,7 @@ void LoginOverwritePopup::OnCreate() {
 }
 
 void LoginOverwritePopup::Init(PlayerSaveData& cloudSave) {
-    Show("Local", *GameManager::PlayerSave());
+    Show("Local", PlayerSave());
     Show("Cloud", cloudSave);
 }
 

@@ -6,7 +6,7 @@
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shop/ads/VideoAdManager.h"
 
 namespace Qarn {
@@ -21,7 +21,7 @@ void EnergyVideoAd::OnCreate() {
 void EnergyVideoAd::Draw() {
     const VideoAdManager& ads = VideoAdManager::Instance();
     videoAdsGroup_->SetActive(ads.IsQualified(VideoAdType::ENERGY));
-    const auto& energy = GameManager::Instance()->LibraryManager()->ConstantsData().LibVideoAdData();
+    const auto& energy = Configuration().ConstantsData().LibVideoAdData();
     amount_->SetText(fmt::format("+{}", energy.EnergyVideoAdRewardAmount()));
     remaining_->SetText(fmt::format("{} / {}", ads.GetRemainingAds(VideoAdType::ENERGY), energy.EnergyVideoAdQuota()));
 }

@@ -19,7 +19,7 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/PopupManager.h"
 #include "ui/avatar/AvatarLevelUpAttributes.h"
@@ -31,8 +31,6 @@ namespace Qarn {
 using Engine::CanvasGroup, Engine::FigureGraphic, Engine::SceneObject;
 
 ENGINE_COMPONENT(AvatarLevelUpPopup);
-
-static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
 void AvatarLevelUpPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
@@ -60,7 +58,7 @@ void AvatarLevelUpPopup::Init(std::int32_t avatarLevel) {
 
 // The avatar cheers and shows off, again and again. His friends are heroes that the player has.
 void AvatarLevelUpPopup::ShowFigures() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const UnitType avatar = save.GetAvatarSaveData().GetAvatarUnitType();
     auto& figure = *Part("Avatar").GetInChildren<FigureGraphic>(Engine::Search::All);
     ShowLargeFigure(figure, avatar);

@@ -16,7 +16,7 @@
 #include "map/InvasionManager.h"
 #include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -31,8 +31,6 @@ constexpr const char* BATTLE_TICKETS_LOC_KEY = "UI_AVATARIMPROVEMENTNODE_BATTLE_
 constexpr const char* MISSIONS_LEVEL_UP_PERKS_KEY = "UI_AVATARIMPROVEMENTNODE_MISSIONS_ADDED_%d";
 constexpr const char* MissionsPicture = "ui/target";
 
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
-
 void AddCardSlot(Perks& perks, std::int32_t level) {
     if (AvatarUtils::GetUnlockedBattleCardSlots(level) > AvatarUtils::GetUnlockedBattleCardSlots(level - 1)) {
         perks.push_back({{CARD_SLOT_UNLOCKED_LOC_KEY}, "ui/cards", true});
@@ -41,8 +39,7 @@ void AddCardSlot(Perks& perks, std::int32_t level) {
 
 // Names the first campaign that the player has to complete before this one. Empty if there is none.
 Brimwick::LocTextConfig ConditionOf(const GameConfigs::LibCampaign& campaign) {
-    const auto missing =
-        GameManager::PlayerSave()->GetCampaignModeProgress().GetUnfulfilledRequiredCampaignIds(campaign);
+    const auto missing = PlayerSave().GetCampaignModeProgress().GetUnfulfilledRequiredCampaignIds(campaign);
     const auto* first =
         missing.empty() ? nullptr : Configuration().CampaignsData().GetCampaignWithCampaignId(missing[0]);
     if (!first) return {};
@@ -96,7 +93,7 @@ Perks GetUnlockedPerks(std::int32_t avatarLevel) {
     AddCardSlot(perks, avatarLevel);
     AddImprovements(perks, avatarLevel, true);
     AddGrades(perks, avatarLevel);
-    AddCampaigns(perks, avatarLevel, &GameManager::PlayerSave()->GetCampaignModeProgress());
+    AddCampaigns(perks, avatarLevel, &PlayerSave().GetCampaignModeProgress());
     if (avatarLevel == Configuration().MissionsData().AvatarLevelToUnlockMissions()) {
         perks.push_back({{MISSION_UNLOCKED_LOC_KEY}, MissionsPicture});
     }
@@ -118,7 +115,7 @@ std::vector<Perks> GetPerksOfLevels(std::int32_t lastLevel) {
             perks.push_back({{BATTLE_TICKETS_LOC_KEY, {more}}, "ui/resource_clan_energy"});
         }
         AddCardSlot(perks, level);
-        const std::int32_t open = GameManager::Instance()->MissionsManager()->GetNumberOfMissionAtAvatarLevel(level);
+        const std::int32_t open = Missions().GetNumberOfMissionAtAvatarLevel(level);
         if (open <= missions) continue;
         perks.push_back({{MISSIONS_LEVEL_UP_PERKS_KEY, {open - missions}}, MissionsPicture});
         missions = open;

@@ -10,6 +10,7 @@
 #include "engine/text/Label.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
 #include "shop/ClanShop.h"
@@ -46,7 +47,7 @@ void CurrencyBar::OnCreate() {
 }
 
 void CurrencyBar::Redraw(bool animate) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     const std::int32_t amount = save.GetCurrency(currency_), level = save.GetAvatarSaveData().GetAvatarLevel();
     const std::int32_t max = Regenerates() ? CurrencyUtils::GetMaxCurrencyForAvatarLevel(currency_, level) : 0;
     UpdateBar(amount, max, animate);
@@ -54,7 +55,7 @@ void CurrencyBar::Redraw(bool animate) {
 }
 
 bool CurrencyBar::CanGetMore() const {
-    if (currency_ == CurrencyType::Energy) return GameManager::PlayerSave()->GetCurrency(currency_) < MaxValue();
+    if (currency_ == CurrencyType::Energy) return PlayerSave().GetCurrency(currency_) < MaxValue();
     if (currency_ == CurrencyType::BattleTicket) return false;  // they only come by themselves
     if (currency_ == CurrencyType::ClanQuestsCredits) return !ClanShop::GetCreditPacks().empty();
     if (currency_ == CurrencyType::Gems && !CanGetGemsInShop()) return false;

@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardContentView.h"
@@ -41,7 +42,7 @@ void CardDetailPopup::Init(const Card& card, const CardDetailPopupConfig& config
     Part<Engine::Button>("GoToUpgrade").Clicked.Add(this, [this, shown] {
         if (!IsOpen()) return;
         Close();
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+        Audio().PlaySfx(SFX::CARD_SELECT);
         OpenCardUpgradePopup(shown);
     });
     auto& title = Part<CardTitleView>("Details");

@@ -12,7 +12,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "save/PlayerSaveData.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/cards/PoolCardView.h"
 
@@ -29,7 +30,7 @@ static bool Contains(const Pool& pool, const FuseEvolveCardIdent& card) {
 // The avatar's equipment isn't part of a deck.
 static Pool DeckCardsOf(CardRarity rarity) {
     Pool cards;
-    for (const auto* card : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(rarity)) {
+    for (const auto* card : CardLibrary().GetCardsOfRarity(rarity)) {
         if (card->base.group != CardGroup::EQUIPMENT) cards.push_back(card->Ident());
     }
     return cards;
@@ -61,7 +62,7 @@ void CardPoolDisplay::Redraw() {
     for (const FuseEvolveCardIdent& ident : single) {
         const auto* descriptor = game.FuseEvolveCardLibrary()->GetCardDescriptor(ident);
         if (!descriptor) continue;
-        const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(ident);
+        const auto* own = SavedCards().GetLumpByCardId(ident);
         Instantiate(cardPoolPrefab_, &Object()).Draw(own ? own->GetCard() : Card(*descriptor), own != nullptr);
     }
 }
@@ -69,7 +70,7 @@ void CardPoolDisplay::Redraw() {
 void CardPoolDisplay::InitWithPool(const std::vector<CardBaseId>& cards) {
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
     for (const CardBaseId id : cards) {
-        const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(id);
+        const auto* card = CardLibrary().GetCardBaseDescriptor(id);
         if (card) Instantiate(cardPoolPrefab_, &Object()).Draw(*card);
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/templates/FieldReader.h"
 #include "map/ScavengeGameStateData.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -37,7 +38,7 @@ void CardUpgradeGetGoldPopup::Init(const Card& card) {
 }
 
 void CardUpgradeGetGoldPopup::DrawMissingGold() {
-    const std::int32_t missing = cost_ - GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    const std::int32_t missing = cost_ - PlayerSave().GetCurrency(CurrencyType::Gold);
     if (missing <= 0) return Close();
     Part<ResourceItemView>("Gold").Init({RewardItemType::GOLD, missing, {}}, {.isShowAmount = true});
 }

@@ -14,6 +14,7 @@
 #include "localization/FormatUtils.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
@@ -65,7 +66,7 @@ void CardUpgradePopup::Init(const Card& card) {
 
 const Card* CardUpgradePopup::OwnCard() const {
     if (!ident_) return nullptr;
-    const auto* lump = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*ident_);
+    const auto* lump = SavedCards().GetLumpByCardId(*ident_);
     return lump ? &lump->GetCard() : nullptr;
 }
 
@@ -127,7 +128,7 @@ void CardUpgradePopup::DrawCost() {
     if (!card) return;
     Part("Cost").SetActive(!card->IsMaxed());
     if (card->IsMaxed()) return;
-    const PlayerSaveData& save = *GameManager::PlayerSave();
+    const PlayerSaveData& save = PlayerSave();
     const FuseEvolveUpgradeCost cost = card->GetUpgradeCost();
     Engine::SceneObject& list = Part("Cost/Materials");
     DestroyChildrenImmediate(list);
@@ -167,7 +168,7 @@ void CardUpgradePopup::DrawCost() {
 void CardUpgradePopup::Upgrade() {
     const Card* card = OwnCard();
     if (!card || !IsOpen() || Part("Triumph").IsActive() || !AccountManager::CanChangePlayerSave()) return;
-    FuseEvolveCardSaveData& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    FuseEvolveCardSaveData& cards = SavedCards();
     if (!cards.CanUpgradeLump(*ident_)) return TellWhatIsMissing(*card);
     const Card before = *card;
     {
@@ -175,15 +176,15 @@ void CardUpgradePopup::Upgrade() {
         cards.UpgradeLump(*ident_);
         GlobalNotifier::Instance().TriggerAndReport(CardUpgradedEvent());
     }
-    GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     Part<UpgradeTriumph>("Triumph").Play(before, *card);
     Draw();
     CardUpgraded(*card);
 }
 
 void CardUpgradePopup::TellWhatIsMissing(const Card& card) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
-    const PlayerSaveData& save = *GameManager::PlayerSave();
+    Audio().PlaySfx(SFX::BUZZ);
+    const PlayerSaveData& save = PlayerSave();
     const FuseEvolveUpgradeCost cost = card.GetUpgradeCost();
     if (save.HasUpgradeMaterials(cost)) {
         OpenCardUpgradeGetGoldPopup(card);
@@ -208,7 +209,7 @@ void CardUpgradePopup::UpgradeWithGems() {
 void CardUpgradePopup::HandlePopupOpened() {
     CustomClosablePopup::HandlePopupOpened();
     const Card* card = OwnCard();
-    if (card && !card->IsMaxed() && GameManager::PlayerSave()->HasUpgradeResource(card->GetUpgradeCost())) {
+    if (card && !card->IsMaxed() && PlayerSave().HasUpgradeResource(card->GetUpgradeCost())) {
         GlobalNotifier::Instance().TriggerAndReport(UpgradableCardUpgradePopupShownEvent());
     }
 }

@@ -10,8 +10,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
@@ -27,10 +27,8 @@ namespace {
 
 const DailyQuotaRemoteConfig& Config() { return RemoteConfigManager::Instance().DailyQuotaRemoteConfig(); }
 
-Engine::DateTime Today() { return NetworkTimeManager::Instance().CurrentTime().Date(); }
-
 std::int32_t PurchasesLeft() {
-    const QuotaSaveData& quotas = GameManager::PlayerSave()->GetQuotaSaveData();
+    const QuotaSaveData& quotas = PlayerSave().GetQuotaSaveData();
     return std::max(
         0, Config().UpgradeCardWithGems() - quotas.GetDailyCount(DailyQuotaType::UPGRADE_CARD_WITH_GEMS, Today()));
 }
@@ -38,8 +36,7 @@ std::int32_t PurchasesLeft() {
 }  // namespace
 
 UpgradeShortfall ShortfallOf(const Card& card) {
-    return UpgradeShortfall::Of(card.GetUpgradeCost(), *GameManager::PlayerSave(),
-                                Config().UpgradeCardWithGemsMultiplier());
+    return UpgradeShortfall::Of(card.GetUpgradeCost(), PlayerSave(), Config().UpgradeCardWithGemsMultiplier());
 }
 
 void CardUpgradeWithGemsPopup::Init(const Card& card) {
@@ -61,7 +58,7 @@ std::optional<Purchase> CardUpgradeWithGemsPopup::ForSale() {
         return {};
     }
     const auto give = [this] {
-        PlayerSaveData& save = *GameManager::PlayerSave();
+        PlayerSaveData& save = PlayerSave();
         for (const RewardItem& item : shortfall_.goods) item.AddToPlayerSave();
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::UPGRADE_CARD_WITH_GEMS, Today());
         GameManager::Instance()->AnalyticsManager()->SendEvent("card_upgrade_with_gems", ProviderId::AnalyticsSdk);

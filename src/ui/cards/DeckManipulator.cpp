@@ -5,7 +5,7 @@
 #include "audio/AudioManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/cards/CardPanner.h"
 #include "ui/cards/VideoAdCardSlot.h"
 
@@ -15,7 +15,7 @@ using Engine::SceneObject;
 
 ENGINE_COMPONENT(DeckManipulator);
 
-static void PlaySfx(SFX sound) { GameManager::Instance()->AudioManager()->PlaySfx(sound); }
+static void PlaySfx(SFX sound) { Audio().PlaySfx(sound); }
 
 static const Card& CardOf(const CardSlot& slot) { return slot.GetDraggableCardView()->GetCardView().GetCard(); }
 

@@ -8,7 +8,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -37,7 +37,7 @@ void DraggableCardView::Drag(TransformGesture& gesture) {
     if (!isDraggedOut_) {
         if (holder_ && holder_->ContainsPoint(gesture.WorldPosition())) return;
         isDraggedOut_ = true;
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+        Audio().PlaySfx(SFX::CARD_SELECT);
         // Touches now reach what the card is held over.
         Object().Require<Engine::CanvasGroup>().SetTakesTouches(false);
         cardView_->Clicked(*cardView_);

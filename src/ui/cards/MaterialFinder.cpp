@@ -17,7 +17,7 @@
 #include "map/RaidGameStateData.h"
 #include "map/ScavengeGameStateData.h"
 #include "map/ScavengeLook.h"
-#include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -29,14 +29,10 @@ using UI::TextMessageConfig;
 
 namespace {
 
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
-
 MaterialCategory CategoryOf(MaterialId material) {
     const MaterialDescriptor* descriptor = FindMaterial(material);
     return descriptor ? descriptor->materialCategory : MaterialCategory::ITEM;
 }
-
-std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
 const LibRaid* FindRaid(MaterialId material) {
     return RaidUtils::FindCorrectRaid(Configuration().RaidsData(), material, AvatarLevel(), ServerTime());

@@ -7,8 +7,8 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "shell/pooling/PoolingManager.h"
 #include "shell/utils/TweenHelper.h"
 
@@ -27,7 +27,7 @@ void UpgradableCardView::OnCreate() {
 }
 
 void UpgradableCardView::DrawUpgradeIcon() {
-    auto& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    auto& cards = SavedCards();
     const FuseEvolveCardIdent ident = cardView_->GetCard().CardDescriptor().Ident();
     ShowUpgradeIcon(cards.CanRankUpLump(ident)    ? UpgradeOption::RankUp
                     : cards.CanUpgradeLump(ident) ? UpgradeOption::LevelUp
@@ -69,8 +69,7 @@ void UpgradableCardView::PlayReveal(float delay, SFX sound, float time) {
     tweens_ = {uncover, flash};
     for (const Engine::Tween& tween : tweens_) tween.GoTo(time);
     if (time > delay) return;  // it was heard before the card scrolled away
-    sound_ =
-        Engine::Tween::Call(delay - time, this, [sound] { GameManager::Instance()->AudioManager()->PlaySfx(sound); });
+    sound_ = Engine::Tween::Call(delay - time, this, [sound] { Audio().PlaySfx(sound); });
 }
 
 void UpgradableCardView::KillAnimation() {

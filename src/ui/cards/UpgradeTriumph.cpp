@@ -8,7 +8,7 @@
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/cards/CardFigure.h"
 #include "ui/cards/CardView.h"
 
@@ -45,7 +45,7 @@ bool UpgradeTriumph::Show(const Card& card) const {
 
 void UpgradeTriumph::CountUp() {
     const bool isNewRank = after_->Rank() > before_->Rank();
-    GameManager::Instance()->AudioManager()->PlaySfx(isNewRank ? SFX::NEW_HIGHSCORE : SFX::UPGRADE_COMPLETE);
+    Audio().PlaySfx(isNewRank ? SFX::NEW_HIGHSCORE : SFX::UPGRADE_COMPLETE);
     Show(*after_);
     auto& label = Part<Label>("Result/Score");
     const auto begin = static_cast<float>(before_->Score()), end = static_cast<float>(after_->Score());

@@ -8,8 +8,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 #include "shop/ads/VideoAdManager.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -20,8 +20,6 @@ using Engine::CanvasGroup;
 
 ENGINE_COMPONENT(VideoAdCardSlot);
 
-static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
-
 void VideoAdCardSlot::OnCreate() {
     LockableCardSlot::OnCreate();
     VideoAdManager::Instance().onAdSuccess.Add(this, &VideoAdCardSlot::HandleAdSuccess);
@@ -30,15 +28,15 @@ void VideoAdCardSlot::OnCreate() {
 void VideoAdCardSlot::InsertCard(const Card& card) {
     const FuseEvolveCardIdent ident = card.CardDescriptor().Ident();
     LockableCardSlot::InsertCard(card);
-    Cards().SetVideoAdSlotCard(FuseEvolveCardIdentSaveLump(ident));
+    SavedCards().SetVideoAdSlotCard(FuseEvolveCardIdentSaveLump(ident));
 }
 
 void VideoAdCardSlot::InitLock() {
     constexpr std::int32_t UnlockLevel = AvatarUtils::VIDEO_ADS_BATTLE_DECK_AVATAR_LEVEL_UNLOCK;
-    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t level = AvatarLevel();
     SetLockState(level < UnlockLevel);
     SlotLockText().SetKey({"UI_BATTLEDECKLAYER_SLOT_LOCKED"}, {UnlockLevel, level});
-    isVideoAdLocked_ = level >= UnlockLevel && !Cards().VideoAdSlot();
+    isVideoAdLocked_ = level >= UnlockLevel && !SavedCards().VideoAdSlot();
     videoAdLock_->SetActive(isVideoAdLocked_);
     videoAdLock_->Require<CanvasGroup>().SetAlpha(1);
     videoAdLock_->SetLocalScale(Engine::Vec3(1));

@@ -8,6 +8,7 @@
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/messages/FinalPopups.h"
@@ -122,9 +123,8 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         Close(pingPopup_);
         savePopup_ = &OpenNetworkErrorPopup();
         // If a store is under way, the next one waits for it. Each tap would add another one otherwise.
-        savePopup_->ClickedButton.Add(this, [] {
-            GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
-        });
+        savePopup_->ClickedButton.Add(
+            this, [] { PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame); });
     } else if (failure.clanResult) {
         // An impatient second tap has got what it wanted. A gift that was counted already arrives with the next
         // summary.

@@ -4,18 +4,16 @@
 
 #include "engine/platform/Window.h"
 #include "engine/services/StoreReview.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Constants.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 
 namespace {
 
-Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
-PlayerSaveTracker& Tracker() { return GameManager::PlayerSave()->GetPlayerTracker(); }
+PlayerSaveTracker& Tracker() { return PlayerSave().GetPlayerTracker(); }
 
 }  // namespace
 
@@ -23,8 +21,7 @@ bool ShouldShowRateAppPopup() {
     constexpr std::int32_t MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP = 22;
     const auto& next = Tracker().NextRateAppPopupShownDate();
     if (Constants::StoreInfo::storeUrl.empty() || Tracker().AppRateDone() || (next && *next >= Now())) return false;
-    return GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignTotalStars() >
-           MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP;
+    return PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP;
 }
 
 void TryShowNativeInAppReview() {

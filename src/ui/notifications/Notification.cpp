@@ -3,7 +3,7 @@
 #include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/popups/PopupAnimEngine.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -22,7 +22,7 @@ void Notification::Open(const NotificationConfig& config) {
     message_->SetKey({config.message.textKey}, config.message.textArgs);
     item_->Init(config.look, 0, {});
     Object().Require<MecanimPopupAnimEngine>().PlayOpenAnimation();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_TOP);
+    Audio().PlaySfx(SFX::NOTIFICATION_TOP);
 }
 
 void Notification::Close() { Object().Require<MecanimPopupAnimEngine>().PlayCloseAnimation(); }

@@ -3,9 +3,8 @@
 #include <utility>
 
 #include "engine/services/LocalNotifications.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -15,8 +14,8 @@ using Permission = LocalNotifications::Permission;
 
 void TryRequestNotificationPermissionWithChest(std::function<void(bool)> finished) {
     if (LocalNotifications::Instance().GetPermission() != Permission::NotRequested) return;
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-    PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    const Engine::DateTime now = Now();
+    PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     const auto& next = tracker.NextRequestAndroidNotificationPermissionDate();
     if (next && *next > now) return;
     tracker.SetNextRequestAndroidNotificationPermissionDate(now + Engine::TimeSpan::FromDays(14));

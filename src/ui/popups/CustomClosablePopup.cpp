@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "framework/Logging.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupEvents.h"
@@ -40,7 +41,7 @@ void CustomClosablePopup::Close() {
     if (state_ != State::Open) return;
     if (!Object().IsActive()) return CloseInstantly();  // its animation would only play when the screen comes back
     BeginClosing();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
+    Audio().PlaySfx(SFX::CLOSE_WINDOW);
     ClosablePopup::Close();
 }
 

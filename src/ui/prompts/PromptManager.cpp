@@ -8,7 +8,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tween.h"
 #include "network/AccountManager.h"
+#include "save/PlayerSaveData.h"
 #include "shell/Constants.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ScreenEvents.h"
@@ -94,7 +96,7 @@ bool PromptManager::ShowReward() {
     for (; nextKind_ < std::size(Rewards); ++nextKind_) {
         const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
         std::optional<ClaimedReward> reward;
-        Engine::CatchAndReport([&] { reward = Rewards[nextKind_](*GameManager::PlayerSave()); });
+        Engine::CatchAndReport([&] { reward = Rewards[nextKind_](PlayerSave()); });
         if (!reward) continue;
         auto& popup = OpenSwordsAnimationRewardPopup(reward->texts, reward->rewards);
         popup.SetPicture(reward->picture);

@@ -14,6 +14,7 @@
 #include "map/WorldMapData.h"
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -21,8 +22,6 @@ namespace Qarn {
 using GameConfigs::LibAssault, GameConfigs::LibCampaignMilestone, GameConfigs::LibInvasion, GameConfigs::LibRaid;
 
 namespace {
-
-const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 bool HasAllStars(const WorldProgress& world, const std::string& mapFile) {
     return world.GetTotalStar() == WorldMapData::Get(mapFile).GetMaxStars();

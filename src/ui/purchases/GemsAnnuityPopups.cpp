@@ -7,6 +7,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/Logging.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -19,8 +20,6 @@ using Engine::Label;
 
 ENGINE_COMPONENT(ShopGemsAnnuityAwardedContentInfoPopup);
 ENGINE_COMPONENT(ShopGemsAnnuityRenewalPopup);
-
-static const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 void ShopGemsAnnuityAwardedContentInfoPopup::Init(const AwardedContent& content) {
     const auto* annuity = Configuration().AnnuitiesData().GetGemsAnnuity(content.gemsAnnuityId);

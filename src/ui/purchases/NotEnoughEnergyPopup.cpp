@@ -12,9 +12,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "network/AccountManager.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "ui/PopupManager.h"
@@ -30,9 +29,8 @@ ENGINE_COMPONENT(NotEnoughEnergyPopup);
 
 namespace {
 
-Engine::DateTime Today() { return NetworkTimeManager::Instance().CurrentTime().Date(); }
 std::int32_t RefillsToday() {
-    return GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(DailyQuotaType::ENERGY_FILL, Today());
+    return PlayerSave().GetQuotaSaveData().GetDailyCount(DailyQuotaType::ENERGY_FILL, Today());
 }
 std::int32_t RefillLimit() { return NotEnoughEnergyPopup::ENERGY_REFILLS + VipManager::CurrentVip().dailyEnergyFills; }
 
@@ -68,10 +66,10 @@ void NotEnoughEnergyPopup::Init(Callback onCloseWithEnergyPurchased) {
 }
 
 void NotEnoughEnergyPopup::AddPotions() {
-    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    const auto& materials = Configuration().MaterialData().MaterialDescriptorData();
     for (const MaterialDescriptor* potion :
          materials.GetDescriptors(MaterialCategory::ITEM, MaterialBase::ITEM_ENERGY)) {
-        const std::int32_t owned = GameManager::PlayerSave()->GetMaterial(potion->materialId);
+        const std::int32_t owned = PlayerSave().GetMaterial(potion->materialId);
         if (owned < 1 || !potion->energyAmount) continue;
         const Engine::SceneObject& object = Instantiate(Engine::Template::Require("ui/EnergyPotion"), &Part("Potions"));
         object.Part<ResourceItemView>("Item").Init({RewardItemType::MATERIAL, owned, potion->materialId},
@@ -85,7 +83,7 @@ void NotEnoughEnergyPopup::AddPotions() {
 }
 
 void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveData& save = PlayerSave();
     if (!AccountManager::CanChangePlayerSave() || !save.IsEnoughMaterial(potion.materialId, 1)) return;
     const GlobalNotifier::Hold hold;
     save.SubtractMaterial(potion.materialId, 1);
@@ -111,7 +109,7 @@ std::optional<Purchase> NotEnoughEnergyPopup::Refill() {
         return {};
     }
     const auto give = [this] {
-        PlayerSaveData& save = *GameManager::PlayerSave();
+        PlayerSaveData& save = PlayerSave();
         save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
         CloseWithEnergyPurchase();

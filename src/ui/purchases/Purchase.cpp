@@ -9,6 +9,7 @@
 #include "engine/ui/controls/Button.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/NewShopGameStateData.h"
@@ -39,7 +40,7 @@ static bool CanPay(const RewardItem& price) { return price.OwnedCount() >= price
 
 static void TellWhatIsMissing(const Purchase& purchase) {
     const RewardItem& price = purchase.price;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+    Audio().PlaySfx(SFX::BUZZ);
     if (price.type == RewardItemType::GEMS) {
         OpenNotEnoughGemsPopup();
         return;
@@ -90,7 +91,7 @@ void Pay(const Purchase& purchase) {
     if (!AccountManager::CanChangePlayerSave()) return;
     if (!CanPay(purchase.price)) return TellWhatIsMissing(purchase);
     if (purchase.price.type == RewardItemType::GEMS) {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::PAY_WITH_GEMS);
+        Audio().PlaySfx(SFX::PAY_WITH_GEMS);
     }
     const GlobalNotifier::Hold hold;
     purchase.price.SubtractFromPlayerSave(purchase.logContext);
@@ -99,7 +100,7 @@ void Pay(const Purchase& purchase) {
 
 static void ClaimGift(const ShopOffer& gift) {
     if (VipManager::VipLevel() < gift.requiredVipLevel) {
-        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+        Audio().PlaySfx(SFX::BUZZ);
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{gift.titleKey}, {"SHOP_GIFT_LOCKED", {gift.requiredVipLevel}}});
         return;
     }
@@ -139,7 +140,7 @@ Purchase ChestPurchase(const GameConfigs::LibChest& chest, std::int32_t quantity
     return {.price = {RewardItemType::GEMS, quantity * chest.gemCost, {}},
             .logContext = "PurchaseChest",
             .onSucceeded = [&chest, quantity, onBought = std::move(onBought)] {
-                PlayerSaveData& save = *GameManager::PlayerSave();
+                PlayerSaveData& save = PlayerSave();
                 save.GetChestsSaveData().AddChest(chest.id, quantity);
                 if (chest.id == ChestId::WITH_2_STAR_GUARANTEED) save.GetPlayerTracker().PremiumChestReport(quantity);
                 if (onBought) onBought();

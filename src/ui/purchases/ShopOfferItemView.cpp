@@ -11,7 +11,8 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
-#include "save/PlayerSaveData.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -30,7 +31,7 @@ ENGINE_COMPONENT(SeeAllRewardsItem);
 // Players should know before they pay that they have this card already.
 static bool IsDuplicate(const RewardItem& reward) {
     const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
-    return card && GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*card);
+    return card && SavedCards().GetLumpByCardId(*card);
 }
 
 void ShopOfferItemView::OnCreate() {

@@ -6,7 +6,7 @@
 #include "cards/rewards/RewardsGiver.h"
 #include "engine/base/OrderedMap.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
@@ -56,7 +56,7 @@ GainedLootPopup& ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(const R
 GainedLootPopup& ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(const RewardItemList& rewards,
                                                                                    Callback onFinished) {
     auto& popup = UI::PopupManager::Instance()->CreatePopup<GainedLootPopup>();
-    popup.Init(DescribeLoot(rewards, *GameManager::PlayerSave()));
+    popup.Init(DescribeLoot(rewards, PlayerSave()));
     popup.SetCloseFinished([onFinished = std::move(onFinished)] {
         if (!OpenDuplicatedCardLootPopup(onFinished)) onFinished();
     });

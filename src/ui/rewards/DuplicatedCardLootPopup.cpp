@@ -8,7 +8,7 @@
 #include "engine/text/Label.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/RewardCardView.h"
 #include "ui/rewards/BurstingItem.h"
@@ -16,8 +16,6 @@
 namespace Qarn {
 
 ENGINE_COMPONENT(DuplicatedCardLootPopup);
-
-static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
 
 void DuplicatedCardLootPopup::Init(const std::vector<FuseEvolveCardIdent>& duplicates) {
     for (const FuseEvolveCardIdent& card : duplicates) ++duplicates_.GetOrAdd(card);
@@ -34,8 +32,8 @@ void DuplicatedCardLootPopup::HandleClaimButton() {
 void DuplicatedCardLootPopup::Convert() {
     constexpr std::size_t MostBursting = 12;
     if (!AccountManager::CanChangePlayerSave()) return;
-    materials_ = Cards().ConvertUnconvertedCards();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::MERGE_CARDS);
+    materials_ = SavedCards().ConvertUnconvertedCards();
+    Audio().PlaySfx(SFX::MERGE_CARDS);
     SetClaimButtonTextKey("UI_CONTINUE");
 
     std::vector<const Card*> better;
@@ -43,7 +41,7 @@ void DuplicatedCardLootPopup::Convert() {
     std::size_t index = 0;
     for (const auto& [ident, count] : duplicates_) {
         const Engine::SceneObject& face = *shown[index++];
-        const FuseEvolveCardSaveLump* lump = Cards().GetLumpByCardId(ident);
+        const FuseEvolveCardSaveLump* lump = SavedCards().GetLumpByCardId(ident);
         if (!lump) continue;
         const Card& card = lump->GetCard();
         if (!card.TypeObject().DuplicateBonuses().IsEmpty()) better.push_back(&card);
@@ -74,10 +72,10 @@ void DuplicatedCardLootPopup::ShowMaterials() {
 
 DuplicatedCardLootPopup* OpenDuplicatedCardLootPopup(CustomClosablePopup::Callback onFinished) {
     // Those that were converted elsewhere since the last time are no duplicates any more.
-    Cards().ClearUnconvertedCardIdents();
-    const std::vector<FuseEvolveCardIdent> duplicates = Cards().FindDuplicateCard();
+    SavedCards().ClearUnconvertedCardIdents();
+    const std::vector<FuseEvolveCardIdent> duplicates = SavedCards().FindDuplicateCard();
     if (duplicates.empty()) return nullptr;
-    Cards().AddUnconvertedCardIdents(duplicates);
+    SavedCards().AddUnconvertedCardIdents(duplicates);
     auto& popup = UI::PopupManager::Instance()->CreatePopup<DuplicatedCardLootPopup>();
     popup.Init(duplicates);
     popup.SetCloseFinished(std::move(onFinished));

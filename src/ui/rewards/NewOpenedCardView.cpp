@@ -12,6 +12,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardDetailPopup.h"
@@ -97,7 +98,7 @@ void NewOpenedCardView::DrawSigns() {
 
     upgradeInfo_->SetActive(false);
     if (!card) return;
-    auto& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    auto& cards = SavedCards();
     const bool canRankUp = cards.CanRankUpLump(card->CardDescriptor().Ident());
     upgradeInfo_->SetActive(canRankUp || cards.CanUpgradeLump(card->CardDescriptor().Ident()));
     upgradeIcon_->SetSprite(Engine::Sprite::Find(canRankUp ? "ui/menu_rank_up" : "ui/menu_buff"));

@@ -16,6 +16,7 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/pooling/PoolingManager.h"
 #include "ui/cards/CardDetailPopup.h"
@@ -78,8 +79,7 @@ void ResourceItemView::Draw(std::int32_t amount) {
 }
 
 void ResourceItemView::DrawCard() {
-    const auto* descriptor =
-        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(std::get<FuseEvolveCardIdent>(item_.id));
+    const auto* descriptor = CardLibrary().GetCardDescriptor(std::get<FuseEvolveCardIdent>(item_.id));
     if (!descriptor) return;
     const Engine::TemplateOf<CardView> face(Engine::Template::Require("ui/LargeCard"));
     CardView& view = PoolingManager::GetPooledObject(face, &Object());
@@ -104,7 +104,7 @@ void ResourceItemView::HandleTap() {
     options_.customInteraction(*this);
     if (options_.interactionType == Interaction::TOOL_TIP) return OpenTooltip();
     if (options_.interactionType == Interaction::NONE) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+    Audio().PlaySfx(SFX::BUTTON2);
     if (options_.interactionType == Interaction::CARD_NEEDS_POPUP && IsNeeded()) {
         const auto material = std::get<MaterialId>(item_.id);
         OpenCardsMissingUpgradeMaterialPopup(material, MaterialNeedFinder::GetCardsNeedMaterial(material));

@@ -7,7 +7,7 @@
 #include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -29,7 +29,7 @@ void FlyToResourceBars(const std::vector<ResourceItemView*>& rewards) {
         const Engine::Vec3 end(bar->GetRectTransform().WorldBounds().Center(), 0);
         flight.Insert(start, MoveTo(picture, end, Duration).SetEase(Engine::Ease::InCubic));
         flight.InsertCallback(start + Duration, {&picture, [&picture] {
-                                                     GameManager::Instance()->AudioManager()->PlaySfx(SFX::COINS);
+                                                     Audio().PlaySfx(SFX::COINS);
                                                      Destroy(picture);
                                                  }});
         start += Interval;

@@ -11,7 +11,7 @@
 #include "config/LibRewardsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/EnumRows.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/rewards/NestPrizeFrame.h"
 
 namespace Qarn {
@@ -20,12 +20,10 @@ namespace {
 
 using Type = RewardItemType;
 
-GameConfigs::LibraryManager& Library() { return *GameManager::Instance()->LibraryManager(); }
-
 std::string MaterialSprite(std::string_view name) { return name.empty() ? "" : "materials/" + std::string(name); }
 
 RewardLook LookOfGold(const RewardItem& reward) {
-    const auto& gold = Library().RewardsData().GoldSpriteThresholdData().GetGoldViewSprite(reward.count);
+    const auto& gold = Configuration().RewardsData().GoldSpriteThresholdData().GetGoldViewSprite(reward.count);
     return {.picture = "ui/" + gold.goldSprite, .textKey = "UI_BATTLEREWARD_GOLD_TEXT"};
 }
 
@@ -34,7 +32,7 @@ RewardLook LookOfSetPrize(const RewardItem&) { return {.smallestAmount = std::nu
 RewardLook LookOfCard(const RewardItem&) { return {.smallestAmount = 2}; }
 
 RewardLook LookOfChest(const RewardItem& reward) {
-    const GameConfigs::LibChest* chest = Library().ChestsData().GetChestData(std::get<ChestId>(reward.id));
+    const GameConfigs::LibChest* chest = Configuration().ChestsData().GetChestData(std::get<ChestId>(reward.id));
     if (!chest) return {};
     return {.picture = "ui/" + chest->rewardSpriteName, .textKey = chest->textKey, .smallestAmount = 2};
 }
@@ -57,12 +55,12 @@ RewardLook LookOfSurprise(std::string_view frame) {
 }
 
 RewardLook LookOfNestPrize(const RewardItem& reward) {
-    const auto* prize = Library().RewardsData().NestPrizesData().GetNestPrize(std::get<NestPrizeId>(reward.id));
+    const auto* prize = Configuration().RewardsData().NestPrizesData().GetNestPrize(std::get<NestPrizeId>(reward.id));
     return LookOfSurprise(prize ? GetNestPrizeFrameSpriteName(*prize) : "");
 }
 
 RewardLook LookOfMissingMaterial(const RewardItem& reward) {
-    const auto& tables = Library().MaterialData().MaterialMissingData();
+    const auto& tables = Configuration().MaterialData().MaterialMissingData();
     const auto* table = tables.GetMaterialMissingTable(std::get<MaterialMissingTableId>(reward.id));
     return LookOfSurprise(table ? table->FrameSpriteName() : "");
 }

@@ -17,7 +17,7 @@
 #include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
@@ -43,7 +43,7 @@ float ScaleOf(std::size_t count) { return count == 1 ? 1.4f : count <= 3 ? 1.2f 
 
 const FuseEvolveCardDescriptor* FindCard(const RewardItem& reward) {
     const auto* ident = std::get_if<FuseEvolveCardIdent>(&reward.id);
-    return ident ? GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(*ident) : nullptr;
+    return ident ? CardLibrary().GetCardDescriptor(*ident) : nullptr;
 }
 
 SFX SoundOf(CardRarity rarity) {
@@ -171,7 +171,7 @@ void RewardsPopup::HandleShown(const SceneObject& reward) const {
     if (card) card->ShowBanners();
     if (isFinishing_) return;
     const SFX sound = card ? SoundOf(card->GetCardView().GetCard().CardDescriptor().rarity) : SFX::GEMS;
-    GameManager::Instance()->AudioManager()->PlaySfx(sound);
+    Audio().PlaySfx(sound);
 }
 
 }  // namespace Qarn

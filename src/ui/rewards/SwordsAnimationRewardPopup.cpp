@@ -6,7 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 #include "ui/AnimationCallBackHelper.h"
 #include "ui/PopupManager.h"
 
@@ -19,7 +19,7 @@ ENGINE_COMPONENT(SwordsAnimationRewardPopup);
 void SwordsAnimationRewardPopup::OnCreate() {
     RewardsPopup::OnCreate();
     auto& swords = Part<AnimationCallBackHelper>("Swords");
-    swords.SwordsClashAction.Add(this, [] { GameManager::Instance()->AudioManager()->PlaySfx("sword"); });
+    swords.SwordsClashAction.Add(this, [] { Audio().PlaySfx("sword"); });
     swords.FinishAction.Add(this, [this] {
         ShowRewards();
         if (isSkipped_) RewardsPopup::FinishShowing();

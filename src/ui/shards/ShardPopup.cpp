@@ -16,8 +16,8 @@
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardDetailPopup.h"
@@ -35,13 +35,13 @@ ENGINE_COMPONENT(ShardPopup);
 
 void ShardPopup::Init(const FuseEvolveCardIdent& card) {
     card_ = card;
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+    const auto* descriptor = CardLibrary().GetCardDescriptor(card);
     Part<Label>("Name").SetKey({descriptor->base.title});
     Part<Image>("Ribbon").SetSprite(Sprite::Find(CardUtils::GetRibbonSpriteName(card.rarity)));
     Part<Image>("Bar/Icon").SetSprite(Sprite::Find(ShardUtils::GetShardSpriteName(card.rarity)));
     Part<CardView>("Face").Clicked.Add(this, [](CardView& face) {
         const FuseEvolveCardIdent ident = face.GetCard().CardDescriptor().Ident();
-        const bool isOwn = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(ident);
+        const bool isOwn = SavedCards().ContainsCardIdent(ident);
         OpenCardDetailPopup(face.GetCard(), {.forceGivenCard = !isOwn});
     });
     PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });
@@ -60,8 +60,8 @@ void ShardPopup::Draw() {
 
 // A card that the player doesn't have yet is a picture of shards.
 void ShardPopup::DrawCard() {
-    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(card_);
-    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card_);
+    const auto* own = SavedCards().GetLumpByCardId(card_);
+    const auto* descriptor = CardLibrary().GetCardDescriptor(card_);
     auto& face = Part<CardView>("Face");
     face.Init(own ? own->GetCard() : Card(*descriptor), CardView::ViewOption::Preview);
     face.SetShard(!own);
@@ -89,7 +89,7 @@ void ShardPopup::DrawOffer() {
 }
 
 bool ShardPopup::DrawInfo(const ShardShop::GemOffer& offer) {
-    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    AssaultManager& assaults = Assaults();
     const GameConfigs::LibAssault* assault = assaults.GetActiveAssault();
     const Engine::TimeSpan untilTomorrow = assault ? assault->scheduler.GetTimeLeft(ServerTime()) : Engine::TimeSpan();
     auto& info = Part<Label>("Info");
@@ -150,7 +150,7 @@ void ForgeCard(const FuseEvolveCardIdent& card) {
     }
     const std::int32_t missing = ShardShop::ForgeCost() - ShardUtils::GetShardCount(card.rarity);
     if (missing <= 0) return;  // the player is logging in
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+    Audio().PlaySfx(SFX::BUZZ);
     UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_SHOPLAYER_SHARDS"}, {"UI_PRICE_MISSING_TEXT", {missing}}});
 }
 

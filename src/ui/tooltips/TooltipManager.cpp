@@ -9,6 +9,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipPlace.h"
@@ -50,7 +51,7 @@ SceneObject& TooltipManager::OpenTooltipLayout(const RawTextMessageConfig& confi
 SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& control, Until until,
                                   const std::function<void(SceneObject&)>& setUp) {
     CloseCurrentTooltipInstantly();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON3);
+    Audio().PlaySfx(SFX::BUTTON3);
     SceneObject& object = Instantiate(tooltip, holder_ ? holder_.Get() : persistentHolder_.Get());
     setUp(object);
     PlaceTooltip(object.GetRectTransform(), control);

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "levels/Tilemap.h"
+#include "map/Tilemap.h"
 
 namespace Qarn {
 

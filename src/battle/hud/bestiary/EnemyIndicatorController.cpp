@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -43,7 +44,7 @@ void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
     indicator.Clicked.Add(this, &EnemyIndicatorController::DisplayQuickBestiary);
     enemyGameBars_.push_back(&indicator);
     if (FightController::Instance()->CutSceneController().IsPlayingCutscene()) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_BATTLE);
+    Audio().PlaySfx(SFX::NOTIFICATION_BATTLE);
 }
 
 void EnemyIndicatorController::DisplayQuickBestiary(NewEnemyIndicator& indicator) {

@@ -6,7 +6,7 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/hints/HintPanelPopup.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 
@@ -18,7 +18,7 @@ void HintBarController::ShowHint(const Hint& hint) {
     icon.Init(hint);
     icon.Clicked.Add(this, &HintBarController::DisplayHintMenu);
     gameBarHints_.push_back(&icon);
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_BATTLE);
+    Audio().PlaySfx(SFX::NOTIFICATION_BATTLE);
 }
 
 void HintBarController::SetWaiting(bool isWaiting) {
@@ -30,7 +30,7 @@ void HintBarController::SetWaiting(bool isWaiting) {
 void HintBarController::DisplayHintMenu(GameBarHint& icon) {
     FightController& fight = *FightController::Instance();
     if (fight.BattlePaused() || fight.BattleEnded()) return;
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    Audio().PlaySfx(SFX::BUTTON1);
     RemoveGameBarHint(icon);
     fight.PauseBattle();
     HintPanelPopup& panel = OpenHintPanelPopUp(icon.Hint());

@@ -1,7 +1,7 @@
 #include "audio/AudioManager.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 namespace {
@@ -17,7 +17,7 @@ public:
     }
 
     void Execute(FightController&) override {
-        AudioManager& audio = *GameManager::Instance()->AudioManager();
+        AudioManager& audio = Audio();
         musicFileName_ == STOP_KEY ? audio.FadeStopMusic() : audio.FadePlayMusic(musicFileName_);
     }
 

@@ -1,7 +1,7 @@
 #include "audio/AudioManager.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
-#include "shell/GameManager.h"
+#include "shell/Game.h"
 
 namespace Qarn {
 namespace {
@@ -18,7 +18,7 @@ public:
     }
 
     void Execute(FightController&) override {
-        AudioManager& audio = *GameManager::Instance()->AudioManager();
+        AudioManager& audio = Audio();
         isRandom_ ? audio.PlaySfxRandomFrequency(effectName_, pitch_, gain_)
                   : audio.PlaySfx(effectName_, pitch_, gain_);
     }

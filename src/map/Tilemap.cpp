@@ -1,4 +1,4 @@
-#include "levels/Tilemap.h"
+#include "map/Tilemap.h"
 
 #include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"

@@ -1,4 +1,4 @@
-#include "save/FuseEvolveCardIdentSaveLump.h"
+#include "cards/FuseEvolveCardIdentSaveLump.h"
 
 #include "data/json/JSONObjectUtils.h"
 

@@ -9,7 +9,7 @@
 #include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Random.h"
 #include "engine/base/Vectors.h"
-#include "levels/Tilemap.h"
+#include "map/Tilemap.h"
 
 namespace Qarn {
 

@@ -1,4 +1,4 @@
-#include "levels/LevelItems.h"
+#include "map/LevelItems.h"
 
 #include <cmath>
 #include <numbers>
