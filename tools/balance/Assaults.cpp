@@ -158,8 +158,14 @@ void PrintMonth() {
 }  // namespace
 
 bool CheckAssaults(std::span<char*> words) {
-    int seeds = 40;
-    for (const std::string_view word : words) std::from_chars(word.data(), word.data() + word.size(), seeds);
+    std::vector<int> numbers;
+    for (const std::string_view word : words) {
+        int number = 0;
+        if (std::from_chars(word.data(), word.data() + word.size(), number).ec == std::errc())
+            numbers.push_back(number);
+    }
+    const auto battles = numbers.empty() ? 40 : static_cast<std::size_t>(std::max(numbers[0], 1));
+    const std::int32_t firstSeed = numbers.size() < 2 ? 0 : std::max(numbers[1], 0);
     struct Trial {
         AssaultGradeId grade;
         AffinityDomain affinity;
@@ -171,11 +177,11 @@ bool CheckAssaults(std::span<char*> words) {
             for (const Deck& deck : Decks) trials.push_back({grade, affinity, &deck});
         }
     }
-    const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
     SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
     outcomes.Fill([&](PlayersBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
-        return Play(battle, trial.grade, trial.affinity, *trial.deck, static_cast<std::int32_t>(i % battles));
+        return Play(battle, trial.grade, trial.affinity, *trial.deck,
+                    firstSeed + static_cast<std::int32_t>(i % battles));
     });
 
     bool isFine = true;

@@ -28,7 +28,7 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     std::vector<std::string> gifts;  // towers
-    int seeds = 20;
+    int seeds = 0, firstSeed = 1;
     bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
          checks = false, fits = false;
 };
@@ -56,7 +56,7 @@ Options Read(std::span<char*> words) {
         } else if (word == "alone") {
             options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
-            options.seeds = std::max(number, 1);
+            (options.seeds == 0 ? options.seeds : options.firstSeed) = std::max(number, 1);
         } else if (std::filesystem::exists(fmt::format("content/level/{}.txt", word))) {
             options.levels.emplace_back(word);
         } else if (std::filesystem::exists(fmt::format("content/cards/tower/{}.txt", word))) {
@@ -71,6 +71,8 @@ Options Read(std::span<char*> words) {
     }
     if (options.isBeginner && options.checks)
         throw std::runtime_error("'check' plays as a beginner anyway: leave out 'beginner'");
+    constexpr int UsualSeeds = 20;
+    if (options.seeds == 0) options.seeds = UsualSeeds;
     const auto fill = [](auto& chosen, auto&& all) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };
@@ -122,6 +124,7 @@ std::vector<Trial> TrialsFor(const Options& options) {
     for (Trial& trial : trials) {
         trial.hasReadyDeck = options.hasReadyDeck;
         trial.hasAvatar = options.hasAvatar;
+        trial.firstSeed = options.firstSeed;
     }
     return trials;
 }

@@ -18,6 +18,7 @@
 #include "balance/EventBattles.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
+#include "balance/Words.h"
 #include "balance/Worth.h"
 #include "combat/BattleNumbers.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -249,10 +250,13 @@ bool CheckPeriod(const Period& period, std::span<const PlannedBattle> planned, s
 bool CheckRaids(std::span<char*> words) {
     std::vector<int> numbers;
     std::vector<std::string_view> names;
+    std::vector<RaidGradeKey> grades;
     for (const std::string_view word : words) {
         int number = 0;
         if (word == "raids") continue;
-        if (std::from_chars(word.data(), word.data() + word.size(), number).ec == std::errc()) {
+        if (const auto grade = Find<RaidGradeKey>(word)) {
+            grades.push_back(*grade);
+        } else if (std::from_chars(word.data(), word.data() + word.size(), number).ec == std::errc()) {
             numbers.push_back(number);
         } else {
             names.push_back(word);
@@ -269,6 +273,7 @@ bool CheckRaids(std::span<char*> words) {
     for (const std::string_view raid : {"generic", "tower", "unit", "spell", "equipment"}) {
         if (!names.empty() && std::ranges::find(names, raid) == names.end()) continue;
         for (const RaidGradeKey grade : Engine::Enum::Values<RaidGradeKey>()) {
+            if (!grades.empty() && std::ranges::find(grades, grade) == grades.end()) continue;
             for (const Deck& deck : DecksFor(raid)) trials.push_back({raid, grade, deck});
         }
     }
@@ -280,16 +285,12 @@ bool CheckRaids(std::span<char*> words) {
                     firstSeed + static_cast<std::int32_t>(i % battles));
     });
 
-    const std::vector<PlannedBattle> planned = PlanBattles();
-    SharedOutcomes<PlayedBattle> played(planned.size());
-    played.Fill([&](PlayersBattle& battle, std::size_t i) { return Play(battle, planned[i]); });
-
     bool isFine = true;
     std::map<std::string_view, std::map<RaidGradeKey, double>> seconds;  // of battles with the full deck score
     for (std::size_t i = 0; i < trials.size(); ++i) {
         const auto results = outcomes.Get().subspan(i * battles, battles);
         const auto& [raid, grade, deck] = trials[i];
-        if (i == 0 || trials[i - 1].grade != grade) {
+        if (i == 0 || trials[i - 1].raid != raid || trials[i - 1].grade != grade) {
             fmt::print("{} {}, deck score {:.0f}\n", raid, Engine::Enum::Name(grade),
                        Average(results, &EventOutcome::score));
             seconds[raid][grade] = Average(results, &EventOutcome::seconds);
@@ -300,6 +301,11 @@ bool CheckRaids(std::span<char*> words) {
         fmt::print("  {:14}{}{}\n", deck.name, Describe(results), misses ? "  <--" : "");
         fmt::print("              {}\n", DescribeLevels(results));
     }
+    if (!names.empty() || !grades.empty()) return isFine;
+
+    const std::vector<PlannedBattle> planned = PlanBattles();
+    SharedOutcomes<PlayedBattle> played(planned.size());
+    played.Fill([&](PlayersBattle& battle, std::size_t i) { return Play(battle, planned[i]); });
     const TestBattle battle;  // has the game's configuration
     fmt::print("\nAll grades\n");
     for (const auto& [raid, ofGrades] : seconds) isFine &= CheckAllGrades(*Configuration().GetRaid(raid), ofGrades);

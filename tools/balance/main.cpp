@@ -32,11 +32,12 @@ using namespace Qarn;
 constexpr std::string_view Help =
     R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
-    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [TOWER...] [SEEDS] [cards] [kinds] [ready] [beginner]
-            [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [TOWER...] [SEEDS [FIRST]] [cards] [kinds] [ready]
+            [beginner] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
+    balance thin_ice normal 100 101  the same with other chance: from the 101st battle on
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
     balance careful archer goldfish  also with one of these towers, which costs nothing: how much does it help?
@@ -59,9 +60,9 @@ constexpr std::string_view Help =
     balance merchant                 what the merchant is worth to players who visit him each day
     balance endless [SEEDS]          how long players last in the arenas of clan quests
     balance invasions                what invasions bring in 30 days
-    balance raids [NAME...] [SEEDS [FIRST]]
-                                     how hard the grades of raids are, and what raids bring in 30 days
-    balance assaults [SEEDS]         the same for assaults, and which cards win under which affinity
+    balance raids [NAME...] [GRADE...] [SEEDS [FIRST]]
+                                     how hard the grades of raids are; without names and grades, also what raids bring
+    balance assaults [SEEDS [FIRST]] the same for assaults, and which cards win under which affinity
     balance player DIR LEVEL [DAYS]  creates a player of this level, for ./play --player DIR; with days, he has the cards
                                      and all else that so many days of 40 minutes bring
 
