@@ -26,8 +26,8 @@
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
-#include "ui/cards/CardPanner.h"
-#include "ui/cards/DeckManipulator.h"
+#include "ui/cards/deck/CardPanner.h"
+#include "ui/cards/deck/DeckManipulator.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
