@@ -114,6 +114,12 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
         return;
     }
     if (icon) return HandleHeroTouched(icon->Hero());
+    if (fight_.BattleOverlay().IsOnCardBar(point)) {
+        // On an empty slot or between the cards. The finger can only put down what the player holds.
+        pointerMoved_ = true;
+        if (!ActiveCard() && !ActiveHero()) finger_ = nullptr;
+        return;
+    }
     HandleFieldTouched(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
 }
 

@@ -207,8 +207,7 @@ void TutorialManager::ShowMessage(const std::string& textKey, const Engine::Vec2
     RemoveMessage();
     activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
     activeMessage_->Object().SetName(textKey);  // tools wait for this lesson
-    Engine::RectTransform& rect = activeMessage_->Object().GetRectTransform();
-    rect.SetAnchoredPosition(rect.AnchoredPosition() + offset);
+    activeMessage_->SetOffset(offset);
     activeMessage_->SetText(textKey);
     messageSeconds_ = 0;
     activeMessage_->Show(HintDelay);

@@ -302,6 +302,8 @@ TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {
     EXPECT_GT(ViewPosition().y, 30);
     Drag(At(Field), At(Field + Vec2(-200, -300)));
     EXPECT_EQ(ViewPosition(), Vec2(0, 384 - 288)) << "only up to the edge";
+    Drag((Card(0) + Card(1)) * 0.5f, {640, 500});
+    EXPECT_EQ(ViewPosition(), Vec2(0, 384 - 288)) << "the drag began between the cards";
     Drag({640, 200}, {640, 700});
     EXPECT_GT(At({512, 20}).y, 720 * 0.19f) << "what is at the lower edge can be seen above the cards";
 }
