@@ -203,15 +203,18 @@ TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
     EXPECT_EQ(taken_.size(), 4u);
 }
 
-TEST_F(BattleDeckControllerTest, FillingWeakensNoFullDeck) {
+TEST_F(BattleDeckControllerTest, FillingWeakensNoDeck) {
     const auto score = [&] {
         int sum = 0;
         for (const Card& card : Deck().GetCurrentDeck()) sum += card.Score();
         return sum;
     };
-    for (const std::string_view strong : {"MA", "IA", "TF", "SF"}) {
+    const auto improveOnly = [](std::string_view strong) {
         for (const FuseEvolveCardIdent& ident : Idents("AMTSIF")) Save().GetLumpByCardId(ident)->GetCard().SetLevel(1);
         for (const FuseEvolveCardIdent& ident : Idents(strong)) Save().GetLumpByCardId(ident)->GetCard().SetLevel(9);
+    };
+    for (const std::string_view strong : {"MA", "IA", "TF", "SF"}) {
+        improveOnly(strong);
         for (const std::string_view deck : {"AMTS", "AMIT", "AIFS", "MIFT"}) {
             Open(deck, "AMTSIF");
             const int former = score();
@@ -219,6 +222,10 @@ TEST_F(BattleDeckControllerTest, FillingWeakensNoFullDeck) {
             EXPECT_GE(score(), former) << strong << ' ' << deck;
         }
     }
+    improveOnly("AMI");
+    Open("AMI", "AMTSIF");
+    screen_->AutoPick();
+    EXPECT_THAT(Text(Deck().GetCurrentDeck(), IdentOf), testing::ContainsRegex("AMI.")) << "the last place was free";
     Open("TSF", "AMTSIF");
     screen_->AutoPick();
     EXPECT_THAT(Text(Deck().GetCurrentDeck(), IdentOf), testing::ContainsRegex("[AMI]")) << "it had no tower";

@@ -362,6 +362,16 @@ static bool IsBetter(const std::vector<Card>& deck, const std::vector<Card>& pic
            ScoreOf(deck) > ScoreOf(picked);
 }
 
+// Fills the free places of a deck with cards that were picked for the level.
+static std::vector<Card> Completed(std::vector<Card> deck, const std::vector<Card>& picked) {
+    for (const Card& card : picked) {
+        const bool isThere = std::ranges::any_of(
+            deck, [&](const Card& other) { return other.CardDescriptor().Ident() == card.CardDescriptor().Ident(); });
+        if (!isThere && deck.size() < picked.size()) deck.push_back(card);
+    }
+    return deck;
+}
+
 void BattleDeckController::AutoPick() {
     const std::vector<Card> former = UsableDeck();
     deckManipulator_->TakeOutAllCardsFromDeck();
@@ -381,7 +391,8 @@ void BattleDeckController::AutoPick() {
              candidates, level, static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), questCards, lent)) {
         picked.push_back(*card);
     }
-    if (questCards.empty() && IsBetter(former, picked, level.towerSlots)) picked = former;
+    std::vector<Card> completed = Completed(former, picked);
+    if (questCards.empty() && IsBetter(completed, picked, level.towerSlots)) picked = std::move(completed);
     if (lent) picked.erase(picked.begin());  // it has its slot already
     for (std::size_t i = 0; i < picked.size(); ++i) {
         Part<CardPanner>("Owned").RemoveCard(picked[i].CardDescriptor().Ident());
