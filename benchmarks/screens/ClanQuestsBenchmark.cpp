@@ -5,7 +5,7 @@
 #include "clans/ClanQuestsManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
-#include "screens/clanquests/ClanQuestsBoardView.h"
+#include "screens/clanquests/board/ClanQuestsBoardView.h"
 #include "support/NewPlayer.h"
 
 namespace Qarn {

@@ -13,7 +13,7 @@
 #include "screens/battle/BattleDeckController.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
-#include "ui/cards/CardPanner.h"
+#include "ui/cards/deck/CardPanner.h"
 
 namespace Qarn {
 namespace {

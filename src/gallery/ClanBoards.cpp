@@ -5,10 +5,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
-#include "screens/clanquests/ClanQuestsBoardPopup.h"
-#include "screens/clanquests/ClanQuestsBoardView.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
+#include "screens/clanquests/board/ClanQuestsBoardPopup.h"
+#include "screens/clanquests/board/ClanQuestsBoardView.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 

@@ -16,7 +16,7 @@
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
-#include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/details/CardDetailPopup.h"
 #include "ui/messages/NetworkErrorPopup.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/tooltips/TooltipManager.h"

@@ -27,8 +27,8 @@
 #include "support/Await.h"
 #include "ui/PopupManager.h"
 #include "ui/attributes/StatRow.h"
-#include "ui/cards/CardPanner.h"
-#include "ui/cards/DeckManipulator.h"
+#include "ui/cards/deck/CardPanner.h"
+#include "ui/cards/deck/DeckManipulator.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {

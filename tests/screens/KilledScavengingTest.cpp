@@ -15,7 +15,7 @@
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
-#include "ui/cards/CardUpgradePopup.h"
+#include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/rewards/RewardsPopup.h"
 
 namespace Qarn {

@@ -46,7 +46,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "ui/bars/FloatingValue.h"
-#include "ui/cards/CardDetailTooltip.h"
+#include "ui/cards/details/CardDetailTooltip.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {

@@ -21,7 +21,7 @@
 #include "levels/hints/Hint.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
-#include "screens/clanquests/ClanQuestsResultView.h"
+#include "screens/clanquests/tasks/ClanQuestsResultView.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"

@@ -4,8 +4,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "ui/cards/CardDetailTooltip.h"
 #include "ui/cards/CardView.h"
+#include "ui/cards/details/CardDetailTooltip.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn {

@@ -23,8 +23,8 @@
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
-#include "ui/cards/CardDetailTooltip.h"
 #include "ui/cards/CardView.h"
+#include "ui/cards/details/CardDetailTooltip.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/messages/TextMessagePopup.h"
 

@@ -14,7 +14,7 @@
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/offers/SpecialOffersManager.h"
-#include "ui/cards/CardUpgradePopup.h"
+#include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn {

@@ -12,7 +12,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
-#include "screens/clanquests/ClanQuestsBoardPopup.h"
+#include "screens/clanquests/board/ClanQuestsBoardPopup.h"
 #include "ui/kit/UIUtils.h"
 #include "ui/rewards/ResourceItemView.h"
 

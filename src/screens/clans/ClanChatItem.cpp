@@ -26,8 +26,8 @@
 #include "screens/clans/ClanPanel.h"
 #include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
-#include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
+#include "ui/cards/details/CardDetailPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {

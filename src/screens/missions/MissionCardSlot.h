@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/cards/CardSlot.h"
+#include "ui/cards/deck/CardSlot.h"
 
 namespace Engine {
 class Image;

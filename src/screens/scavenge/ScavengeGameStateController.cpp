@@ -16,7 +16,7 @@
 #include "screens/scavenge/ScavengeDetailPopup.h"
 #include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
-#include "ui/cards/MaterialFinder.h"
+#include "ui/cards/upgrade/MaterialFinder.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/UIUtils.h"
 

@@ -1,8 +1,8 @@
 #include "ui/cards/PoolCardView.h"
 
 #include "engine/scene/SceneObject.h"
-#include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/UpgradableCardView.h"
+#include "ui/cards/details/CardDetailPopup.h"
 
 namespace Qarn {
 

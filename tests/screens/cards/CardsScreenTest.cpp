@@ -20,8 +20,8 @@
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
-#include "ui/cards/CardUpgradePopup.h"
-#include "ui/cards/CardUpgradeWithGemsPopup.h"
+#include "ui/cards/upgrade/CardUpgradePopup.h"
+#include "ui/cards/upgrade/CardUpgradeWithGemsPopup.h"
 
 namespace Qarn {
 namespace {

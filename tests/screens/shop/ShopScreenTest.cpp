@@ -19,7 +19,7 @@
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
-#include "ui/cards/CardUpgradeGetGoldPopup.h"
+#include "ui/cards/upgrade/CardUpgradeGetGoldPopup.h"
 #include "ui/kit/TabButton.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"

@@ -24,7 +24,7 @@
 #include "shop/NewShopGameStateData.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
-#include "ui/cards/CardUpgradePopup.h"
+#include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/kit/TabButton.h"
 #include "ui/kit/UIObjectIdHolder.h"
 

@@ -1,0 +1,45 @@
+#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(ClanQuestsShopOfferingConfirmationPopup);
+
+void ClanQuestsShopOfferingConfirmationPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    Part<Engine::Button>("Buy").Clicked.Add(this, [this] {
+        if (!IsOpen()) return;
+        SetCloseFinished([this] { BuyAction(); });
+        Close();
+    });
+}
+
+void ClanQuestsShopOfferingConfirmationPopup::Init(const RewardItemList& rewards, std::int32_t cost) {
+    for (const RewardItem& reward : rewards) {
+        AddItem(Part("Goods"), reward,
+                {.targetSize = Engine::Vec2(240),
+                 .isShowAmount = true,
+                 .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    }
+    Part<Engine::Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(cost));
+}
+
+void AskToExchange(const RewardItemList& rewards, const Offer& offer) {
+    const std::optional<Purchase> purchase = offer();
+    if (!purchase) return;
+    if (purchase->price.OwnedCount() < purchase->price.count) return Pay(*purchase);  // which says what is missing
+    auto& popup = UI::OpenPopup<ClanQuestsShopOfferingConfirmationPopup>(rewards, purchase->price.count);
+    popup.BuyAction.Add([rewards, offer, price = purchase->price] {
+        const std::optional<Purchase> current = offer();
+        if (!current) return;
+        current->price == price ? Pay(*current) : AskToExchange(rewards, offer);
+    });
+}
+
+}  // namespace Qarn

@@ -1,0 +1,100 @@
+#include <algorithm>
+
+#include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
+#include "clans/ClanQuestsSituation.h"
+#include "network/DefaultApiServer.h"
+#include "notifications/BadgeUtils.h"
+#include "screens/clanquests/ClanQuestsGameStateController.h"
+#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "support/FoundClan.h"
+#include "support/LobbyTest.h"
+#include "ui/rewards/PromotionPopup.h"
+#include "ui/rewards/RewardsPopup.h"
+
+namespace Qarn {
+namespace {
+
+// A player who is alone in their clan.
+class ClanQuestsScreenTest : public LobbyTest {
+protected:
+    ClanQuestsScreenTest() {
+        Save().SetAvatarLevel(5);
+        FoundClan(app, 5);
+        Manager().GoTo(GameStateId::ClanQuests);
+        WaitForPart("Fight");
+    }
+
+    static ClanQuestsManager& Quests() { return *GameManager::Instance()->ClanQuestsManager(); }
+    static const Engine::SceneObject& Screen() { return Shown<ClanQuestsGameStateController>()->Object(); }
+    // Waits until it is there, and until touches count.
+    void WaitForPart(const char* part) {
+        Engine::StepWhile(app, [&] { return !Screen().Part(part).IsActive(); });
+        Step(0.5f);
+    }
+    // The player does all that is left to do on the board.
+    void CompleteBoard() {
+        const ClanQuests& quests = *Quests().CurrentClanQuests();
+        const auto all = ClanQuestsBoard::GetTotalBoard(*Quests().SetupData().GetBoardByAddress(quests.address));
+        Engine::Await(app, Quests().ClanQuestsTransmitIncrement(quests, all));
+    }
+    template <class T>
+    void CloseShown() {
+        Engine::StepWhile(app, [] { return !Shown<T>(); });
+        Step(1);
+        while (T* popup = Shown<T>()) {
+            popup->Close();
+            Step(0.5f);
+        }
+    }
+};
+
+// Impatient fingers tap everything three times.
+TEST_F(ClanQuestsScreenTest, APlayerAloneFightsForABoardAndClaimsEachRewardOnce) {
+    ASSERT_TRUE(Tap(Screen(), "Fight", 3));
+    WaitForPart("ARENA");
+    EXPECT_EQ(ClanQuestsManager::GetSaveDataClanQuestsAddress().stage, 1);
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    WaitForPart("BOARD");
+
+    EXPECT_FALSE(BadgeUtils::HasClanQuestRewards());
+    CompleteBoard();
+    Engine::StepWhile(app, [] { return !Shown<PromotionPopup>(); });
+    EXPECT_TRUE(BadgeUtils::HasClanQuestRewards());
+    const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold);
+    CloseShown<PromotionPopup>();
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold);
+
+    const Engine::SceneObject& row = *Screen().Part("Rows").Children().at(0);
+    ASSERT_TRUE(Tap(row, "RowReward", 3));
+    CloseShown<RewardsPopup>();
+    const Engine::SceneObject& slot = *row.Part("Slots").Children().at(0);
+    for (int i = 0; i < 3; ++i) slot.Require<Engine::Button>().Tap();
+    CloseShown<RewardsPopup>();
+    EXPECT_TRUE(slot.Part("Hero").IsActive()) << "who has done most stands in its place";
+}
+
+TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheAskedPriceOnce) {
+    Save().AddCurrency(CurrencyType::ClanQuestsCredits, 1000, "Test");
+    ASSERT_TRUE(Tap(Screen(), "Menu/Shop", 3));
+    WaitForPart("SHOP");
+    const auto goods = Quests().SetupData().GetExchangeItems(ClanQuestsSituation::Now().ShopAddress());
+    const auto single = std::ranges::find(goods, 1, &ClanQuestsSetupSeasonExchangeItem::stockCount);
+    ASSERT_NE(single, goods.end());
+    const auto index = static_cast<std::size_t>(single - goods.begin());
+    const Engine::SceneObject& item = *Screen().Part("SHOP").Part("Items").Children().at(index);
+    ASSERT_TRUE(Tap(item, "Buy"));
+    Step(1);
+    ASSERT_TRUE(Tap(Shown<ClanQuestsShopOfferingConfirmationPopup>()->Object(), "Buy", 3));
+    CloseShown<RewardsPopup>();
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::ClanQuestsCredits), 1000 - single->cost);
+    EXPECT_TRUE(item.Part("SoldOut").IsActive());
+}
+
+TEST_F(ClanQuestsScreenTest, WhoLeavesTheClanLeavesItsQuests) {
+    Engine::Await(app, GameManager::Instance()->ApiServer()->ClanLeave());
+    Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::ClanQuests; });
+}
+
+}  // namespace
+}  // namespace Qarn
