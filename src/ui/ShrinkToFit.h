@@ -8,6 +8,10 @@ namespace Qarn {
 class ShrinkToFit final : public Engine::Component {
 public:
     void OnLateUpdate(float dt) override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    float margin_ = 0;  // that it keeps at the left and right
 };
 
 }  // namespace Qarn

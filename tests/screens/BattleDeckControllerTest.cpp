@@ -26,6 +26,7 @@
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
+#include "ui/attributes/StatRow.h"
 #include "ui/cards/deck/CardPanner.h"
 #include "ui/cards/deck/DeckManipulator.h"
 #include "ui/messages/YesNoPopup.h"
@@ -148,6 +149,20 @@ TEST_F(BattleDeckControllerTest, LeavingDuringADragPutsTheCardBack) {
     screen_->HandleEscKey();
     screen_->HideMenu();
     EXPECT_EQ(SavedDeck(), "AMTS");
+}
+
+TEST_F(BattleDeckControllerTest, ATapOnACardShowsWhatItCanDo) {
+    Open("AMTS", "AMTSIF");
+    const auto stats = [&] { return screen_->Object().GetAllInChildren<StatRow>().size(); };
+    const Engine::Vec2 card =
+        Engine::Screen::Size() / 2.0f + Deck().CardSlots()[0]->Object().GetRectTransform().WorldBounds().Center();
+    for (const std::size_t shown : {5, 0}) {  // range, reload, damage, uses and cost; a second tap puts the card down
+        Engine::Touches::Press(0, card);
+        app_.Step(0.02f);
+        Engine::Touches::Release(0);
+        app_.Step(0.02f);
+        EXPECT_EQ(stats(), shown);
+    }
 }
 
 TEST_F(BattleDeckControllerTest, EachAffinityHasItsDeck) {

@@ -40,6 +40,7 @@
 #include "ui/cards/deck/CardPanner.h"
 #include "ui/cards/deck/DeckManipulator.h"
 #include "ui/cards/deck/VideoAdCardSlot.h"
+#include "ui/cards/details/CardContentView.h"
 #include "ui/kit/MeterView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/UIUtils.h"
@@ -206,6 +207,8 @@ void BattleDeckController::OnUpdate(float) {
     const int all = static_cast<int>(deckSlots_.size()) + 1, needed = UnlockedSlots() + 1;
     const int wanted = std::max(needed, std::min({needed + 1, fitting, all}));
     const int rows = (wanted + fitting - 1) / fitting, columns = (wanted + rows - 1) / rows;
+    hasSpaceBelowDeck_ = rows == 1;
+    if (!hasSpaceBelowDeck_) Part("Selected").SetActive(false);
     const int shown = rows > 1 ? std::min(rows * columns, all) : wanted;
     for (std::size_t i = 0; i < deckSlots_.size(); ++i) {
         deckSlots_[i]->Object().SetActive(std::cmp_less(i, shown - 1));
@@ -322,6 +325,8 @@ void BattleDeckController::HandleDeckUpdated() {
 
 void BattleDeckController::HandleCardSelected(const Card* card) {
     Part<Label>("DeckTitle").SetKey({card ? card->CardDescriptor().base.title : "UI_BATTLEDECKLAYER_TITLE"});
+    Part("Selected").SetActive(card && hasSpaceBelowDeck_);
+    if (card) Part<CardContentView>("Selected").Draw(*card, false);
 }
 
 // --- For the tutorial

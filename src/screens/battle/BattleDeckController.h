@@ -78,7 +78,8 @@ private:
     std::vector<LockableCardSlot*> deckSlots_;  // without that of the video ad
     VideoAdCardSlot* adSlot_ = nullptr;
     bool isToBattleEnabled_ = true;
-    float fittedWidth_ = 0;  // for which the slots are arranged
+    float fittedWidth_ = 0;           // for which the slots are arranged
+    bool hasSpaceBelowDeck_ = false;  // for the details of the selected card
     // Each warning is shown once.
     bool isWarnedForNotFilledDeck_ = false, isWarnedForTooDifficultScore_ = false;
 };
