@@ -109,7 +109,10 @@ void ClanInfoPanel::Init() {
     details.SetAdmin(CanEditClanSettings(me->rank));
     isFilling_ = false;
     Part("LeaveClan").SetActive(!IsAdmin(me->rank));
-    Part<Label>("Amount/Number").SetText(fmt::format("{} / {}", clan->playerCount, clan->playerMaxCount));
+    // The clan's own number only arrives with new settings.
+    const std::int64_t members = CountMembers();
+    Part<Label>("Amount/Number")
+        .SetText(fmt::format("{} / {}", members > 0 ? members : clan->playerCount, clan->playerMaxCount));
     // Nobody can require more than their own level. This corrects what another leader has left.
     if (CanEditClanSettings(me->rank)) {
         details.SetMaxAvatarLevel(AvatarLevel());

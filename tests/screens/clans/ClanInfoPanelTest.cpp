@@ -33,6 +33,14 @@ protected:
     const Engine::SceneObject& screen;
 };
 
+TEST_F(ClanInfoPanelTest, WhoIsAcceptedCountsAtOnce) {
+    const auto amount = [&] { return screen.Part<Engine::Label>("Amount/Number").Text(); };
+    EXPECT_EQ(amount(), "2 / 50");
+    Tap("Member-Cleo", "Accept");
+    Ask();
+    EXPECT_EQ(amount(), "3 / 50");
+}
+
 TEST_F(ClanInfoPanelTest, OnlyTheLastMemberIsToldThatTheClanEnds) {
     const auto question = [&] {
         Tap("Member-Robin", "Leave");
