@@ -39,6 +39,12 @@ std::string ClanLogName() {
     return clan ? clan->LogName() : "";
 }
 
+// Without applicants. 0 before the list has arrived.
+std::int64_t CountMembers() {
+    return std::ranges::count_if(Clans().ClanPlayers(),
+                                 [](const ClanPlayer& player) { return player.rank != ClanPlayerRank::Applicant; });
+}
+
 const char* SignOf(ClanPlayerRank rank) {
     switch (rank) {
         case ClanPlayerRank::Owner:
@@ -103,7 +109,10 @@ void ClanInfoPanel::Init() {
     details.SetAdmin(CanEditClanSettings(me->rank));
     isFilling_ = false;
     Part("LeaveClan").SetActive(!IsAdmin(me->rank));
-    Part<Label>("Amount/Number").SetText(fmt::format("{} / {}", clan->playerCount, clan->playerMaxCount));
+    // The clan's own number only arrives with new settings.
+    const std::int64_t members = CountMembers();
+    Part<Label>("Amount/Number")
+        .SetText(fmt::format("{} / {}", members > 0 ? members : clan->playerCount, clan->playerMaxCount));
     // Nobody can require more than their own level. This corrects what another leader has left.
     if (CanEditClanSettings(me->rank)) {
         details.SetMaxAvatarLevel(AvatarLevel());
@@ -188,7 +197,9 @@ void ClanInfoPanel::DrawAges() const {
 }
 
 void ClanInfoPanel::AskToLeave() const {
-    UI::YesNoPopupConfig question{{{"UI_CLANLAYER_LEAVE_TITLE"}, {"UI_CLANLAYER_LEAVE_TEXT"}}};
+    const bool endsClan = CountMembers() == 1;
+    UI::YesNoPopupConfig question{
+        {{"UI_CLANLAYER_LEAVE_TITLE"}, {endsClan ? "UI_CLANLAYER_LEAVE_LAST_TEXT" : "UI_CLANLAYER_LEAVE_TEXT"}}};
     question.onYesAction = [](UI::YesNoPopup& popup) {
         popup.Close();
         const std::string clan = ClanLogName();
