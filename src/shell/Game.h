@@ -23,7 +23,8 @@ class LibraryManager;
 const GameConfigs::LibraryManager& Configuration();
 const FuseEvolveCardLibrary& CardLibrary();
 
-// All that the player has, the cards among it, and the player's level.
+// All that the player has, the cards among it, and the player's level. What can run before the first login, or in the
+// gallery, first asks whether GameManager::PlayerSave() is null.
 PlayerSaveData& PlayerSave();
 FuseEvolveCardSaveData& SavedCards();
 std::int32_t AvatarLevel();

@@ -117,7 +117,7 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
     if (fight_.BattleOverlay().IsOnCardBar(point)) {
         // On an empty slot or between the cards. The finger can only put down what the player holds.
         pointerMoved_ = true;
-        if (!ActiveCard() && !ActiveHero()) finger_ = nullptr;
+        if (!ActiveCard() && !ActiveHero()) CancelTouch();
         return;
     }
     HandleFieldTouched(fight_.BattleCameraController().ScreenPointToLevelPoint(point));

@@ -296,6 +296,10 @@ TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {
     const auto isOpen = [&] { return !Shown<TowerUpgradeBox>().empty(); };
     Tap(At(Slot));
     EXPECT_TRUE(isOpen());
+    Tap((Card(0) + Card(1)) * 0.5f);
+    Step(0.5f);
+    EXPECT_FALSE(isOpen()) << "a tap between the cards closes it, as one on the field does";
+    Tap(At(Slot));
     Drag(At(Slot), At(Slot + Vec2(0, -50)));
     Step(0.5f);
     EXPECT_FALSE(isOpen());

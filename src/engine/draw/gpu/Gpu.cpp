@@ -101,6 +101,7 @@ void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
 // Unloads at most one texture, so that no frame takes long.
 void Gpu::EndFrame() {
     ++frame_;
+    reloads_ = false;
     std::erase_if(spareRenderTargets_, [&](const auto& spare) { return frame_ - spare.lastUse > SpareFrames; });
     if (memory_.now <= memoryLimit) return;
     GpuTexture* oldest = nullptr;
@@ -113,6 +114,7 @@ void Gpu::EndFrame() {
 }
 
 void Gpu::UnloadTextures() {
+    reloads_ = true;
     const std::vector<GpuTexture*> textures = textures_;  // unloaded ones leave the list
     for (GpuTexture* texture : textures) {
         if (const auto unload = std::move(texture->unload)) unload();
@@ -148,7 +150,7 @@ std::size_t Gpu::Uploaded() const { return lastUploads_ == Time::Frame() ? uploa
 // a few frames later, unless they would have covered something.
 bool Gpu::CanAppearLater(const Texture& texture) const {
     constexpr std::size_t Small = 2 << 20;
-    return !waitsForPictures && texture.NeedsLoading() && !texture.IsOpaque() && Uploaded() > Small;
+    return !waitsForPictures && !reloads_ && texture.NeedsLoading() && !texture.IsOpaque() && Uploaded() > Small;
 }
 
 void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,

@@ -56,7 +56,7 @@ public:
     // Whether the frame doesn't take long if it uploads so many bytes, too. A large texture has a frame of its own.
     bool HasTimeToUpload(std::size_t bytes) const { return Uploaded() == 0 || Uploaded() + bytes <= 8 << 20; }
 
-    // Unloads all textures from files. They are loaded again when they are drawn.
+    // Unloads all textures from files. The next frame loads those that it shows, so that nothing flickers.
     void UnloadTextures();
 
     void Add(GpuTexture& texture) { textures_.push_back(&texture); }
@@ -74,6 +74,7 @@ private:
     Memory memory_;
     std::vector<GpuTexture*> textures_;
     int frame_ = 0;
+    bool reloads_ = false;                 // all textures were unloaded in this frame
     std::size_t uploaded_ = 0;             // bytes
     std::int64_t lastUploads_ = -1;        // the app's frame to which they belong
     GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture

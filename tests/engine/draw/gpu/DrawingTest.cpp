@@ -160,6 +160,9 @@ TEST_F(DrawingTest, LargePicturesAppearOneAfterTheOther) {
     EXPECT_THAT(At(drawn, {0, 0}), Looks(Black));
     EXPECT_THAT(At(drawn, {10, 0}), Looks(Red)) << "what is behind it isn't drawn";
     EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed));
+    Texture::SetMipLimit(1);
+    drawn = Drawn();
+    for (const int x : {-10, 0}) EXPECT_THAT(At(drawn, {x, 0}), Looks(DarkRed)) << "what was there doesn't flicker";
 }
 
 TEST_F(DrawingTest, ShowsPiecesOfASheet) {
