@@ -36,6 +36,11 @@ private:
     // Whether the player takes part, and the save has the claims of this season. Those of others are forgotten, so that
     // everything would seem to be unclaimed.
     static bool CanClaim(const ClanQuests& quests);
+    // These mark rewards as claimed and return them, before chance has drawn what the player gets.
+    static RewardItemList MarkRow(const ClanQuests& quests, std::size_t row, std::size_t slot);
+    static RewardItemList MarkBannerRow(const ClanQuests& quests, std::size_t row);
+    static RewardItemList MarkAll(const ClanQuests& quests);
+    static std::optional<RewardItemList> MarkLeagueReward(const ClanQuests& quests);
 };
 
 }  // namespace Qarn

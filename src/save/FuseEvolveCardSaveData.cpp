@@ -274,9 +274,7 @@ RewardItemList FuseEvolveCardSaveData::ConvertUnconvertedCards() {
         const auto rewards = CardConversionMechanism::GetCardConversionRewards(lump.GetCard().CardDescriptor());
         for (const RewardItem& reward : rewards) {
             reward.AddToPlayerSave();
-            const auto equal = std::ranges::find_if(
-                sum, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
-            equal != sum.end() ? void(equal->count += reward.count) : sum.push_back(reward);
+            sum.Add(reward);
         }
     }
     ClearUnconvertedCardIdents();

@@ -1,5 +1,7 @@
 #include "cards/rewards/RewardItem.h"
 
+#include <algorithm>
+
 #include "cards/rewards/RewardKind.h"
 #include "data/json/JSONObjectUtils.h"
 #include "framework/Logging.h"
@@ -72,6 +74,16 @@ Json RewardItem::Save() const {
     const auto saveParams = [&](const auto& value) { return SaveParams(RewardKind::Of(type).idKey, value); };
     return Json::Object("Type", JSONObjectUtils::SaveEnumField(type), "Count", count, "Params",
                         std::visit(saveParams, id));
+}
+
+void RewardItemList::Add(const RewardItem& reward) {
+    const auto same = std::ranges::find_if(
+        *this, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
+    if (same == end()) {
+        push_back(reward);
+    } else {
+        same->count += reward.count;
+    }
 }
 
 void RewardItemList::Load(const Json& json) {

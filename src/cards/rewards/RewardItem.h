@@ -47,6 +47,9 @@ struct RewardItem {
 struct RewardItemList : std::vector<RewardItem> {
     using vector::vector;
 
+    // Adds to the count of the same reward, if the list has it.
+    void Add(const RewardItem& reward);
+
     // {"RewardItems": [{"Type": "GOLD", "Count": 250}]}. Loading adds to the list.
     void Load(const Json& json);
     Json Save() const;

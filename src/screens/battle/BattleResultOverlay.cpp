@@ -164,14 +164,7 @@ void BattleResultOverlay::AddRewards() {
     if (result_.experience > 0) add(RewardLook{.picture = "ui/resource_xp"}, result_.experience, Plain);
     RewardItemList rewards;  // two stars can bring the same
     for (const RewardItem& reward : result_.rewards) {
-        if (reward.type == RewardItemType::GOLD) continue;
-        const auto same = std::ranges::find_if(
-            rewards, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
-        if (same == rewards.end()) {
-            rewards.push_back(reward);
-        } else {
-            same->count += reward.count;
-        }
+        if (reward.type != RewardItemType::GOLD) rewards.Add(reward);
     }
     for (const RewardItem& reward : rewards) {
         add(reward, ResourceItemDrawOptions{.isShowAmount = true,
