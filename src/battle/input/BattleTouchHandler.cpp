@@ -29,8 +29,6 @@ using Engine::Touch, Engine::Vec2;
 
 namespace {
 
-void PlaySfx(SFX effect) { Audio().PlaySfx(effect); }
-
 float SquareDistance(const Vec2& a, const Vec2& b) { return glm::dot(a - b, a - b); }
 
 // Remembers which of several things is nearest to a point.
@@ -128,7 +126,7 @@ void BattleTouchHandler::HandleCardTouched(const BattleCard& card) {
     reTap_ = &card == ActiveCard();
     fight_.CloseContext();
     if (card.IsCastable(fight_.ManaController().CurrentMana())) {
-        PlaySfx(SFX::CARD_SELECT);
+        Audio().PlaySfx(SFX::CARD_SELECT);
         fight_.BattleCardsController().SetActiveCard(&card);
     } else {
         fight_.BattleOverlay().ShowWhyNotCastable(card);
@@ -146,7 +144,7 @@ void BattleTouchHandler::HandleHeroTouched(UnitModel& hero) {
 
 void BattleTouchHandler::Revive(HeroIcon& icon) {
     fight_.CloseContext();
-    PlaySfx(icon.TryRevive() ? SFX::PAY_WITH_GEMS : SFX::BUZZ);
+    Audio().PlaySfx(icon.TryRevive() ? SFX::PAY_WITH_GEMS : SFX::BUZZ);
 }
 
 void BattleTouchHandler::HandleFieldTouched(const Vec2& levelPoint) {
@@ -336,13 +334,13 @@ void BattleTouchHandler::SendHero(UnitModel& hero, const Vec2& levelPoint) {
     MovePointer(levelPoint);
     UnitsController& units = fight_.UnitsController();
     if (UnitModel* enemy = units.SnapNearestEnemy(levelPoint, hero)) {
-        PlaySfx(SFX::UNIT_MOVE);
+        Audio().PlaySfx(SFX::UNIT_MOVE);
         hero.TrackSnappedEnemy(*enemy, units.Enemies());
         return GlobalNotifier::Instance().Trigger(HeroMovedEvent());
     }
     hero.trackedUnit = nullptr;
-    if (!pointerValid_) return PlaySfx(SFX::BUZZ);
-    PlaySfx(SFX::UNIT_MOVE);
+    if (!pointerValid_) return Audio().PlaySfx(SFX::BUZZ);
+    Audio().PlaySfx(SFX::UNIT_MOVE);
     hero.Relocate(levelPoint, true, true);
     GlobalNotifier::Instance().Trigger(HeroMovedEvent());
 }

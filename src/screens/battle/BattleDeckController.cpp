@@ -325,8 +325,9 @@ void BattleDeckController::HandleDeckUpdated() {
 
 void BattleDeckController::HandleCardSelected(const Card* card) {
     Part<Label>("DeckTitle").SetKey({card ? card->CardDescriptor().base.title : "UI_BATTLEDECKLAYER_TITLE"});
-    Part("Selected").SetActive(card && hasSpaceBelowDeck_);
-    if (card) Part<CardContentView>("Selected").Draw(*card, false);
+    const bool showsDetails = card && hasSpaceBelowDeck_;
+    Part("Selected").SetActive(showsDetails);
+    if (showsDetails) Part<CardContentView>("Selected").Draw(*card, false);
 }
 
 // --- For the tutorial

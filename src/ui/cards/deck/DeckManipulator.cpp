@@ -15,8 +15,6 @@ using Engine::SceneObject;
 
 ENGINE_COMPONENT(DeckManipulator);
 
-static void PlaySfx(SFX sound) { Audio().PlaySfx(sound); }
-
 static const Card& CardOf(const CardSlot& slot) { return slot.GetDraggableCardView()->GetCardView().GetCard(); }
 
 static FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ident(); }
@@ -68,7 +66,7 @@ void DeckManipulator::Move(const Card& card, CardSlot* from, CardSlot& to) {
     const Card moved = card;
     from ? from->ClearCard() : void(cardPanner_->RemoveCard(IdentOf(moved)));
     InsertIntoDeck(moved, to);
-    PlaySfx(SFX::CARD_USE);
+    Audio().PlaySfx(SFX::CARD_USE);
 }
 
 void DeckManipulator::FinishChange() {
@@ -84,7 +82,7 @@ void DeckManipulator::Select(CardSlot* slot, const Card* card) {
     selectedCard_ = card ? std::optional(*card) : std::nullopt;
     if (slot) slot->SetGlow(true);
     cardPanner_->Select(card && !slot ? std::optional(IdentOf(*card)) : std::nullopt);
-    if (card) PlaySfx(SFX::CARD_SELECT);
+    if (card) Audio().PlaySfx(SFX::CARD_SELECT);
     CardSelected(selectedCard_ ? &*selectedCard_ : nullptr);
 }
 
