@@ -53,6 +53,14 @@ std::optional<BandSetupLevelData> ClanQuestsBattleLocation::BandSetupOverride() 
     return Arena().bandSetup ? std::optional(*Arena().bandSetup) : std::nullopt;
 }
 
+Engine::OrderedMap<std::string, std::string> ClanQuestsBattleLocation::CrashReportValues() const {
+    auto values = BattleLocation::CrashReportValues();
+    values.Add("ClanQuestsBattleLocationConfiguration", std::to_string(setup_.address.configuration));
+    values.Add("ClanQuestsBattleLocationSeason", std::to_string(setup_.address.season));
+    values.Add("ClanQuestsBattleLocationStage", std::to_string(setup_.address.stage));
+    return values;
+}
+
 std::int32_t ClanQuestsBattleLocation::EnergyCost() const { return Constants::ClanQuests::CLAN_QUEST_ENERGY_COST; }
 
 RewardItemList ClanQuestsBattleLocation::GetLevelRewards(const LevelData&) const {

@@ -38,6 +38,7 @@ public:
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     std::optional<AffinityFactors> AffinityFactorsOverride() const override { return Arena().affinityFactors; }
     std::optional<BandSetupLevelData> BandSetupOverride() const override;
+    Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
     CurrencyType EntryCurrency() const override { return CurrencyType::BattleTicket; }
     std::int32_t EnergyCost() const override;
