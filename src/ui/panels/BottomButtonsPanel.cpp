@@ -24,11 +24,12 @@ ENGINE_COMPONENT(BottomButtonsPanel);
 
 // When the sign on a button may have changed.
 static constexpr std::string_view BadgeEvents[] = {
-    QuestCountChangedEvent::Name, MissionsBadgeCountUpdated::Name,
-    ClanCountChangedEvent::Name,  ScavengeBadgeCountChangedEvent::Name,
-    ChestCountChangedEvent::Name, SpecialOffersSaveDataChangedEvent::Name,
-    GoldUpdatedEvent::Name,       MaterialAmountChangedEvent::Name,
-    CardCountChangedEvent::Name,  EventSchedulesChangedEvent::Name,
+    ShopOffersBadgeCountChangedEvent::Name,  QuestCountChangedEvent::Name,
+    MissionsBadgeCountUpdated::Name,         ClanCountChangedEvent::Name,
+    ScavengeBadgeCountChangedEvent::Name,    ChestCountChangedEvent::Name,
+    SpecialOffersSaveDataChangedEvent::Name, GoldUpdatedEvent::Name,
+    MaterialAmountChangedEvent::Name,        CardCountChangedEvent::Name,
+    EventSchedulesChangedEvent::Name,
 };
 
 void BottomButtonsPanel::OnCreate() {
