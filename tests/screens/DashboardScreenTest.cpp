@@ -28,6 +28,7 @@
 #include "shop/purchases/IAPManager.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
+#include "support/OpenRaids.h"
 #include "support/Schedules.h"
 #include "support/TemporaryFolder.h"
 #include "ui/panels/BottomButtonsPanel.h"
@@ -45,6 +46,11 @@ protected:
         Step(0.5f);
         Manager().GoTo(GameStateId::Dashboard);
         Step(0.5f);
+    }
+    // On some days of a week, another raid is open.
+    static void OpenTreasureRaid() {
+        for (const char* raid : {"tower", "unit", "spell", "equipment"}) SetOpen(raid, false);
+        SetOpen("generic", true);
     }
     static const Engine::SceneObject& Screen() { return Shown<DashboardGameStateController>()->Object(); }
     static bool HasFeature(std::string_view title) {
@@ -82,6 +88,7 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
 }
 
 TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
+    OpenTreasureRaid();
     const std::optional<TestEvent> none, runs{{-1, 2}}, comes{{1, 3}}, sellsShards{{-3, -1, 1}};
     constexpr std::int32_t High = 40;
     const struct {
@@ -172,6 +179,7 @@ TEST_F(DashboardScreenTest, TheFirstDayIsCalmAndNothingComesAllAtOnce) {
 }
 
 TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
+    OpenTreasureRaid();
     WinFirstBattle();
     Save().SetAvatarLevel(40);
     SetSchedules({}, {"firewood"});
