@@ -33,8 +33,8 @@ TEST_F(ClanQuestsManagerTest, ABattleCountsOnceHoweverOftenTheAnswerGetsLost) {
     const ClanQuestsBattleResultConfig nothing = reporter.CalculateClanQuestsIncrements(*Quests().CurrentClanQuests());
     EXPECT_FALSE(nothing.answer) << "there is nothing to send";
 
-    // Boards begin with tasks for these.
-    const UnitType& enemy = *UnitType::GetBestiaryUnitType("boar/charger");
+    // The first board has a task for the undead in each season. Most others change.
+    const UnitType& enemy = *UnitType::GetBestiaryUnitType("undead/skeleton");
     reporter.Report({.event = QuestEvent::Kill, .unit = &enemy});
     reporter.Report({.event = QuestEvent::Mana, .amount = 5});
     connection.lostAnswer = "/clans/quests/send";
