@@ -53,7 +53,7 @@ std::optional<std::string> ReadFile(const fs::path& file, std::size_t maxSize) {
 void WriteFileAtomically(const fs::path& file, std::string_view content, fs::perms permissions) {
     static std::mutex lock;  // two writes of the same file would use the same temporary file
     std::lock_guard guard(lock);
-    fs::create_directories(file.parent_path());
+    if (file.has_parent_path()) fs::create_directories(file.parent_path());
     fs::path temporary = file;
     temporary += "~";
     try {
