@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <utility>
+#include <vector>
 
 #include "cards/affinity/AffinityDomain.h"
 #include "server/ServerSetup.h"
@@ -29,6 +31,14 @@ Json CurrentAndUpcoming(const EventPeriod& period, DateTime now, const std::stri
         if (event.generation > 0 && addDetails(json, event)) answer.Add(name + kind, std::move(json));
     }
     return answer;
+}
+
+// The week that begins on the game's birthday: the one that runs, or the next.
+EventPeriod::Event Anniversary(DateTime now) {
+    const auto week = Engine::TimeSpan::FromDays(7);
+    DateTime start(now.Year(), 6, 1, 0, 0, 0, Engine::DateKind::Utc);
+    if (start + week <= now) start = start.AddMonths(12);
+    return {.generation = start.Year(), .start = start, .end = start + week};
 }
 
 }  // namespace
@@ -61,6 +71,32 @@ Json EventSchedule::Assaults(const ServerSetup& setup, DateTime now) {
         json.Add("Affinity", Engine::Enum::Name(Affinities[event.generation % Affinities.size()]));
         return true;
     });
+}
+
+Json EventSchedule::OffersAndGifts(const ServerSetup& setup, DateTime now) {
+    Json schedules = Json::Array();
+    const auto append = [&](const std::string& id, const char* type, DateTime start, DateTime end) {
+        schedules.Append(Json::Object("Id", id, "StartDate", start.ToText(), "EndDate", end.ToText(), "Type", type));
+    };
+    // Each has its own week, from this day on. Adds the time that runs or comes next.
+    const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
+        const EventPeriod period{7 * static_cast<int>(ids.size()), openDays};
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            const auto shift = Engine::TimeSpan::FromDays(7.0 * static_cast<double>(i) + firstDay);
+            EventPeriod::Event event = period.EventOf(std::max<std::int64_t>(period.GenerationAt(now - shift), 1));
+            if (event.end + shift <= now) event = period.EventOf(event.generation + 1);
+            append(ids[i], type, event.start + shift, event.end + shift);
+        }
+    };
+    constexpr int Friday = 4;
+    add(setup.timedOffers, "TimedOfferSchedule", Friday, 3);
+    const EventPeriod::Event anniversary = Anniversary(now);
+    for (const std::string& id : setup.anniversaryOffers) {
+        append(id, "TimedOfferSchedule", anniversary.start, anniversary.end);
+    }
+    add(setup.gifts, "SpecialGiftSchedule", 0, 7);
+    add(setup.vipGifts, "SpecialGiftSchedule", 0, 7);  // beside the others, so that there is one for everybody
+    return Json::Object("schedules", std::move(schedules));
 }
 
 std::string EventSchedule::Describe(const ServerSetup& setup, DateTime now) {

@@ -27,7 +27,7 @@ struct EventPeriod {
     std::int64_t GenerationAt(Engine::DateTime date) const;
 };
 
-// The invasions and assaults of a server. They take turns, a week each.
+// When a server has invasions and assaults, which take turns, a week each, and the shop's offers and gifts.
 class EventSchedule {
 public:
     // Return the events that run now and next, as members "Current..." and "Upcoming...". When an assault has ended,
@@ -35,7 +35,10 @@ public:
     static Json Invasions(const ServerSetup& setup, Engine::DateTime now);
     static Json Assaults(const ServerSetup& setup, Engine::DateTime now);
 
-    // Lists the same events for whoever runs the server, with a line for each.
+    // Returns when each offer and each gift runs now or comes next, as a list "schedules".
+    static Json OffersAndGifts(const ServerSetup& setup, Engine::DateTime now);
+
+    // Lists invasions and assaults for whoever runs the server, with a line for each.
     static std::string Describe(const ServerSetup& setup, Engine::DateTime now);
 };
 

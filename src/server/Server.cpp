@@ -208,7 +208,8 @@ Server::Server(ServerSetup setup)
              [this](const Call& call) { return Respond(EventSchedule::Invasions(setup_, call.now)); });
     AddRoute(Get, paths_[GetAssaults], Session, ByItself,
              [this](const Call& call) { return Respond(EventSchedule::Assaults(setup_, call.now)); });
-    AddRoute(Get, paths_[GetSchedules], Session, ByItself, &Server::GetSchedules);
+    AddRoute(Get, paths_[GetSchedules], Session, ByItself,
+             [this](const Call& call) { return Respond(EventSchedule::OffersAndGifts(setup_, call.now)); });
     AddRoute(Post, paths_[GetInboxMessages], Session, Reads, &Server::GetInboxMessages);
     AddRoute(Post, paths_[ReportChest], Player, ByItself, [](const Call&) { return RespondWithText(""); });
     clans_.AddRoutes(paths_, [this](const std::string& path, ClanService::Handler handler) {
@@ -780,40 +781,6 @@ HttpResponse Server::GetIdentifiers(const Call& call) {
     auto row = db_("SELECT body FROM identifiers WHERE account = ? AND kind = ?", call.user.username,
                    PathOf(call.request.url));
     return RespondWithText(row ? row.Text(0) : "{}");
-}
-
-// The week that begins on the game's birthday: the one that runs, or the next.
-static EventPeriod::Event Anniversary(Engine::DateTime now) {
-    const auto week = Engine::TimeSpan::FromDays(7);
-    Engine::DateTime start(now.Year(), 6, 1, 0, 0, 0, Engine::DateKind::Utc);
-    if (start + week <= now) start = start.AddMonths(12);
-    return {.generation = start.Year(), .start = start, .end = start + week};
-}
-
-HttpResponse Server::GetSchedules(const Call& call) {
-    Json schedules = Json::Array();
-    const auto append = [&](const std::string& id, const char* type, Engine::DateTime start, Engine::DateTime end) {
-        schedules.Append(Json::Object("Id", id, "StartDate", start.ToText(), "EndDate", end.ToText(), "Type", type));
-    };
-    // Each has its own week, from this day on. Adds the time that runs or comes next.
-    const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
-        const EventPeriod period{7 * static_cast<int>(ids.size()), openDays};
-        for (std::size_t i = 0; i < ids.size(); ++i) {
-            const auto shift = Engine::TimeSpan::FromDays(7.0 * static_cast<double>(i) + firstDay);
-            EventPeriod::Event event = period.EventOf(std::max<std::int64_t>(period.GenerationAt(call.now - shift), 1));
-            if (event.end + shift <= call.now) event = period.EventOf(event.generation + 1);
-            append(ids[i], type, event.start + shift, event.end + shift);
-        }
-    };
-    constexpr int Friday = 4;
-    add(setup_.timedOffers, "TimedOfferSchedule", Friday, 3);
-    const EventPeriod::Event anniversary = Anniversary(call.now);
-    for (const std::string& id : setup_.anniversaryOffers) {
-        append(id, "TimedOfferSchedule", anniversary.start, anniversary.end);
-    }
-    add(setup_.gifts, "SpecialGiftSchedule", 0, 7);
-    add(setup_.vipGifts, "SpecialGiftSchedule", 0, 7);  // beside the others, so that there is one for everybody
-    return Respond(Json::Object("schedules", std::move(schedules)));
 }
 
 HttpResponse Server::GetInboxMessages(const Call& call) {

@@ -117,7 +117,6 @@ private:
     Engine::HttpResponse ValidateReceipt(const Call& call);
     Engine::HttpResponse StoreIdentifiers(const Call& call);
     Engine::HttpResponse GetIdentifiers(const Call& call);
-    Engine::HttpResponse GetSchedules(const Call& call);
     Engine::HttpResponse GetInboxMessages(const Call& call);
     // Adds the news of the game that the server doesn't have yet, and corrects the others.
     void UpdateNews();
