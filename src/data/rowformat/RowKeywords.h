@@ -23,9 +23,9 @@ struct FileName {
 //
 //   void UnitType::Parse(RowParams row) {
 //       static const RowKeywords<UnitType> keywords = {
-//           {"velocity", &UnitType::velocity},                               // one token
-//           {"shadow", FileName(&UnitType::shadow), &UnitType::position},    // one token, and two for a vector
-//           {"invisible_on_hit", &UnitType::isShy, &UnitType::hideTime},     // true without a token, and a token
+//           {"velocity", &UnitType::velocity},                                     // one token
+//           {"shadow", FileName(&UnitType::shadowName), &UnitType::shadowAnchor},  // one token, and two for a vector
+//           {"boss", &UnitType::boss},                                             // true, without a token
 //           {"evasion", [](UnitType& unit, RowReader& row) { unit.evasion = row.Float() / 100; }},
 //       };
 //       RowReader reader(row, 0);
