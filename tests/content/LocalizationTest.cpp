@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <regex>
 #include <set>
+#include <string>
+#include <string_view>
 
 #include "config/LibraryManager.h"
 #include "data/json/JSONObjectUtils.h"
@@ -66,6 +71,23 @@ TEST_F(ShippedLanguages, HaveFontsMaterialsAndFlags) {
         EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::OUTLINE));
         EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::BASIC));
         EXPECT_TRUE(LocalizationFlagSpriteProvider().ContainsSprite(LocalizationManager::GetFlagSpriteName(language)));
+    }
+}
+
+// Players would read the key of a text that was forgotten.
+TEST_F(ShippedLanguages, HaveTheTextsThatTheCodeNames) {
+    const Texts english = TableOf(Engine::Assets::RequireText("Localization/en"));
+    const auto isKey = [](std::string_view word) {
+        constexpr std::string_view Groups[] = {"UI_", "APP_UI_", "QUEST_", "CLAN_", "SHOP_", "INBOX_", "TUTORIAL_"};
+        const auto begins = [&](std::string_view group) { return word.starts_with(group); };
+        return std::ranges::any_of(Groups, begins) && !word.ends_with('_') && word.find_first_of(" {\n") == word.npos;
+    };
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream source(entry.path());
+        for (std::string word; std::getline(source, word, '"');) {
+            if (isKey(word)) EXPECT_TRUE(english.Find(word)) << entry.path() << " names " << word;
+        }
     }
 }
 
