@@ -1,5 +1,6 @@
 #include "network/AccountManager.h"
 
+#include <algorithm>
 #include <exception>
 #include <memory>
 #include <utility>
@@ -90,8 +91,15 @@ Engine::Routine AccountManager::KeepQueryingEvents() {
     while (true) {
         co_await QueryEventsUntilAnswered();
         areEventsKnown_ = true;
-        // Time stands still while the app is paused, but then OnAppPause asks again.
-        co_await Engine::RealSeconds(game_.ScheduleManager()->TimeUntilQuery().TotalSeconds());
+        // Routines stand still while the computer sleeps, but the server's time goes on. After a pause of the app,
+        // OnAppPause asks again.
+        constexpr double SecondsBetweenLooks = 60;
+        const Engine::TimeSpan wait = game_.ScheduleManager()->TimeUntilQuery();
+        const Engine::DateTime answered = Now();
+        while (Now() - answered < wait) {
+            const double left = (wait - (Now() - answered)).TotalSeconds();
+            co_await Engine::RealSeconds(std::min(left, SecondsBetweenLooks));
+        }
     }
 }
 

@@ -30,6 +30,7 @@ struct GiftChange {
     const char* name;
     int offline, serverDelay;  // how long there is no connection, and how much the server's clock is behind
     bool logsIn;               // shortly before
+    int asleep;                // how long the computer sleeps, until shortly before
     int latest;                // until then, the game has the new gift
     int mostQueries;           // in the first half hour
 };
@@ -37,7 +38,7 @@ struct GiftChange {
 class GiftChangeTest : public testing::TestWithParam<GiftChange> {
 protected:
     GiftChangeTest() {
-        now_ = -30;
+        now_ = -30 - GetParam().asleep;
         serverDelay_ = 0;
         Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
         Engine::Await(app_, Game().ConfigurationLoaded());
@@ -94,6 +95,7 @@ TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
     ASSERT_TRUE(HasGift());
     const ScheduleManager& schedules = *Game().ScheduleManager();
     EXPECT_NE(schedules.TimeUntilQuery(), schedules.TimeUntilQuery()) << "all players would ask in the same second";
+    now_ += GetParam().asleep;
     serverDelay_ = GetParam().serverDelay;
     if (GetParam().logsIn) LogIn();
     queries_ = 0;
@@ -109,12 +111,13 @@ TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
     EXPECT_LE(queries_, GetParam().mostQueries);
 }
 
-INSTANTIATE_TEST_SUITE_P(Cases, GiftChangeTest,
-                         testing::Values(GiftChange{"Usual", 0, 0, false, 70, 1},
-                                         GiftChange{"AfterALogin", 0, 0, true, 70, 1},
-                                         GiftChange{"WithoutAConnection", 5 * Minute, 0, false, 6 * Minute, 12},
-                                         GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, false, 22 * Minute, 10}),
-                         [](const auto& test) { return test.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Cases, GiftChangeTest,
+    testing::Values(GiftChange{"Usual", 0, 0, false, 0, 70, 1}, GiftChange{"AfterALogin", 0, 0, true, 0, 70, 1},
+                    GiftChange{"AfterAWeekendAsleep", 0, 0, false, 2880 * Minute, 70, 1},
+                    GiftChange{"WithoutAConnection", 5 * Minute, 0, false, 0, 6 * Minute, 12},
+                    GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, false, 0, 22 * Minute, 10}),
+    [](const auto& test) { return test.param.name; });
 
 }  // namespace
 }  // namespace Qarn
