@@ -88,8 +88,7 @@ void InboxPopup::Draw() {
     });
     AddRows();
     Part("Empty").SetActive(messages.empty());
-    constexpr std::size_t MessagesWithPostman = 2;  // below more of them there is no space
-    Part("Postman").SetActive(!messages.empty() && messages.size() <= MessagesWithPostman);
+    Part("Postman").SetActive(messages.size() == 1);  // a second one would cover the face
     Part("ClaimAll").SetActive(!InboxManager::ClaimableMessages().empty());
     Part("DeleteRead").SetActive(!InboxManager::DeletableMessages().empty());
 }
