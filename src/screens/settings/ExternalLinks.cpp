@@ -3,7 +3,6 @@
 #include "config/remote/RemoteConfigManager.h"
 #include "data/json/JsonFields.h"
 #include "data/json/JsonText.h"
-#include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 
 namespace Qarn {
@@ -16,7 +15,7 @@ void ExternalLink::Fields(JsonFields& f) { f("Web", web)("App", app); }
 
 ExternalLinks ExternalLinks::Require() {
     ExternalLinks links;
-    links.Load(ParseHandwrittenJson(Engine::Assets::RequireText("services/Links")));
+    links.Load(RequireJson("services/Links"));
     return links;
 }
 
