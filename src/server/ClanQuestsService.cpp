@@ -223,9 +223,11 @@ void ClanQuestsService::HandleLeft(const std::string& player, std::int64_t now) 
     db_("INSERT OR REPLACE INTO clan_quest_leavers VALUES (?, ?)", player, now);
 }
 
-void ClanQuestsService::HandleDisbanded(const std::string& clan) {
+void ClanQuestsService::HandleDisbanded(const std::string& clan, std::int64_t now) {
     db_("DELETE FROM clan_quests WHERE clan = ?", clan);
-    db_("DELETE FROM clan_quest_boards WHERE clan = ?", clan);
+    // The rewards of its last board may still wait for former members. Clans that ended long ago have none.
+    db_("DELETE FROM clan_quest_boards WHERE season < ? AND clan NOT IN (SELECT id FROM clans)",
+        now / SeasonLength - KeptSeasons);
 }
 
 void ClanQuestsService::RemovePlayer(const std::string& player) {

@@ -157,5 +157,12 @@ TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
     EXPECT_EQ(Send(bob, hawks, "5", "1,0"), "1,0");
 }
 
+TEST_F(ClanQuestsServiceTest, RewardsWaitForTheLastMemberOfAClan) {
+    TestDevice ann = NewPlayer("Ann");
+    EXPECT_EQ(Send(ann, Create(ann, "Owls"), "1", "1,0"), "1,0");
+    ann.PostToClans("leave");
+    EXPECT_EQ(Board(ann), "Ann 1,0; ");
+}
+
 }  // namespace
 }  // namespace Qarn
