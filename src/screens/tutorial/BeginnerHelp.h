@@ -33,6 +33,7 @@ private:
     TutorialManager& tutorial_;
     float idleSeconds_ = 0;
     bool isFollowing_ = false;
+    bool wasFighting_ = false;
     Engine::Ref<Engine::SceneObject> hand_;
 };
 
