@@ -36,6 +36,7 @@ void TutorialNarrator::Configure(const std::vector<GameConfigs::LibNarratorDialo
                                  TutorialManager& tutorial) {
     dialogues_ = &dialogues;
     tutorial_ = &tutorial;
+    holdPrompts_.emplace();
     Object().Require<Engine::Animator>().Play("Enter");
     Tween::Call(AnimationDuration, this, &TutorialNarrator::NextDialogue);
 }

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 #include "screens/tutorial/TutorialPointUtils.h"
+#include "ui/prompts/PromptManager.h"
 
 namespace Qarn {
 
@@ -34,6 +36,7 @@ private:
     void Leave();
     void ShowLine(const GameConfigs::LibNarratorDialogue& dialogue);
 
+    std::optional<PromptManager::Hold> holdPrompts_;  // a reward would cover him, and he would say the same again
     const std::vector<GameConfigs::LibNarratorDialogue>* dialogues_ = nullptr;
     TutorialManager* tutorial_ = nullptr;
     std::size_t nextDialogueIndex_ = 0;

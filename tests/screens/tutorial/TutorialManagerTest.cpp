@@ -27,6 +27,7 @@
 #include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/kit/TabButton.h"
 #include "ui/kit/UIObjectIdHolder.h"
+#include "ui/prompts/PromptManager.h"
 
 namespace Qarn {
 namespace {
@@ -222,6 +223,23 @@ TEST_F(TutorialManagerTest, PointsToNoBattleThatThePlayerCannotPay) {
     Step(2);
     EXPECT_FALSE(UIObjectIdHolder::FindVisible("Play"));
     EXPECT_TRUE(level.Part("Play").IsActive()) << "the player can still touch it";
+}
+
+TEST_F(TutorialManagerTest, RewardsWaitForTheNarrator) {
+    KnowTheWay();
+    Teach("");
+    const std::vector<GameConfigs::LibNarratorDialogue> lines(1);
+    Guide().ShowNarrator(lines);
+    bool hasReward = false;
+    GameManager::Instance()->PromptManager()->EnqueuePrompt([&] {
+        hasReward = true;
+        return Engine::Promise<>::Resolved();
+    });
+    Step(2);
+    EXPECT_FALSE(hasReward);
+    Shown<TutorialNarrator>()->Object().Require<Engine::Button>().Tap();
+    Step(1);
+    EXPECT_TRUE(hasReward);
 }
 
 // The level also has something to say, but not at the same time.
