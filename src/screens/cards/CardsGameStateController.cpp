@@ -162,7 +162,10 @@ void CardsGameStateController::ApplyFilters() {
 void CardsGameStateController::OpenCard(const FuseEvolveCardIdent& ident) {
     const auto* lump = SavedCards().GetLumpByCardId(ident);
     if (!lump) return;
-    OpenCardUpgradePopup(lump->GetCard()).CardUpgraded.Add(this, [this](const Card& card) { Grid().Refresh(card); });
+    OpenCardUpgradePopup(lump->GetCard()).CardUpgraded.Add(this, [this](const Card& card) {
+        Grid().Refresh(card);
+        DrawShelf();
+    });
 }
 
 void CardsGameStateController::SetScrollingEnabled(bool isEnabled) { Grid().SetHorizontal(isEnabled); }
