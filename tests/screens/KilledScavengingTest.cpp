@@ -86,6 +86,10 @@ private:
         return false;
     }
     static bool FindWood() {
+        if (Save().GetMaterial(MaterialId::WOOD_1) >= 30) {  // the card no longer leads to where there is more
+            Manager().GoTo(GameStateId::Scavenge);
+            return true;
+        }
         const auto* cards = Shown<CardsGameStateController>();
         if (!cards || !cards->Object().IsActive()) return true;
         const auto* popup = cards->Object().GetInChildren<CardUpgradePopup>();
