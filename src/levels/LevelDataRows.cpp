@@ -97,6 +97,10 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         // Enemies
         {"wave", [](L& level, RowReader& row) { level.waves_.emplace_back().Parse(row); }},
         {"group", &L::ReadGroup},
+        {"group_harder",
+         [](L& level, RowReader& row) {
+             if (level.difficulty_ != LevelDifficulty::Normal) level.ReadGroup(row);
+         }},
         {"show_new_unit_info", [](L& level, RowReader& row) { level.showNewUnitInfo_ = row.Int() != 0; }},
         {"arena", &L::arena_},
         {"arena_wave_seconds", [](L& level, RowReader& row) { level.arena_.waveSeconds = ReadSeconds(row); }},

@@ -142,6 +142,16 @@ TEST_F(LevelRowsTest, Groups) {
     EXPECT_TRUE(enemies.IsResistant(DamageType::PHYSICAL));
     EXPECT_TRUE(enemies.hasBoss && enemies.hasInvisibleUnits);
 
+    // Some groups only come at Normal, and others only at the higher difficulties.
+    constexpr const char* different =
+        "wave 10 0 0 -1\ngroup_normal enemy 0_2 orc/grunt 3 0 0 0 0 0 0 0 0\n"
+        "group_harder enemy 0_2 orc/grunt 5 0 0 0 0 0 0 0 0";
+    for (const auto difficulty : {LevelDifficulty::Normal, LevelDifficulty::Hard, LevelDifficulty::Nightmare}) {
+        LevelData other("level/first", difficulty);
+        ParseRows(other, std::string(graph) + different);
+        EXPECT_EQ(other.Waves().at(0).spawns.size(), difficulty == LevelDifficulty::Normal ? 3 : 5);
+    }
+
     // At higher difficulties more units come in the same time. The boss takes a factor, too, but stays alone.
     LevelData hard("level/first", LevelDifficulty::Hard);
     ParseRows(hard, std::string(graph) + "group_factors_hard 1.5 2 7\n" + groups);
