@@ -43,10 +43,24 @@ TEST(HttpServer, KnowsWhoSendsARequest) {
     const std::string sender = SenderAddress(Player, "");
     EXPECT_EQ(SenderAddress("::ffff:9.8.7.6", ""), sender);
     EXPECT_EQ(SenderAddress(Player, "1.2.3.4"), sender) << "anybody can invent an address";
-    EXPECT_EQ(SenderAddress(Proxy, "1.2.3.4, 9.8.7.6"), sender);
     EXPECT_EQ(SenderAddress("::1", "9.8.7.6"), sender);
     EXPECT_NE(SenderAddress(Proxy, ""), sender);
-    EXPECT_EQ(SenderAddress(Proxy, "unknown"), SenderAddress(Proxy, ""));
+    constexpr const char* Forwarded[][2] = {
+        {"1.2.3.4, 9.8.7.6", Player},
+        {"9.8.7.6:5555", Player},
+        {"1.2.3.4:80,\"9.8.7.6:5555\"", Player},
+        {"[::ffff:9.8.7.6]:5555", Player},
+        {"9.8.7.6, 2001:db8:0:1::1", "2001:db8:0:1::1"},
+        {"[2001:db8:0:1::1]", "2001:db8:0:1::1"},
+        {"1.2.3.4, \"[2001:db8:0:1::1]:5555\"", "2001:db8:0:1::1"},
+        {"unknown", Proxy},
+        {"9.8.7.6, unknown:5555", Proxy},
+        {"9.8.7.6,", Proxy},
+        {"\"[", Proxy},
+    };
+    for (const auto& [header, sender] : Forwarded) {
+        EXPECT_EQ(SenderAddress(Proxy, header), SenderAddress(sender, "")) << header;
+    }
     EXPECT_EQ(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:1:2::3", "")) << "the same device";
     EXPECT_NE(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:2::1", ""));
 }
