@@ -200,8 +200,8 @@ void Serve(const Options& options) {
                keys.AddTo(fmt::format("http://HOST:{}", http.Port())));
     fmt::print("{}", events);
     std::fflush(stdout);
-    int signal = 0;
-    sigwait(&signals, &signal);
+    constexpr timespec Second{.tv_sec = 1, .tv_nsec = 0};
+    while (sigtimedwait(&signals, nullptr, &Second) < 0) server.ShareDatabaseIfPossible();
 }
 
 void Play(const Options& options) {

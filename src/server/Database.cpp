@@ -39,29 +39,44 @@ std::string Database::Rows::Text(int column) const {
 
 std::int64_t Database::Rows::Int(int column) const { return sqlite3_column_int64(statement_, column); }
 
-Database::Database(const std::string& path) {
+Database::Database(const std::string& path) : path_(path) {
     if (path != ":memory:") {
         const int file = open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (file < 0) throw std::runtime_error(fmt::format("{} can't be written", path));
         close(file);
     }
-    const auto open = [&] {
+    Open();
+}
+
+void Database::Open() {
+    const auto open = [this] {
         sqlite3* db = nullptr;
-        const int result = sqlite3_open(path.c_str(), &db);
+        const int result = sqlite3_open(path_.c_str(), &db);
         db_.reset(db);
         Check(result, db);
+        sqlite3_busy_timeout(db, 5000);
     };
     open();
     // Programs that use the same database share memory through a file. On a full disk there is no room for it, but then
     // a single program can still read.
-    if (sqlite3_exec(db_.get(), "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr) == SQLITE_IOERR) {
+    const bool isShared =
+        sqlite3_exec(db_.get(), "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr) != SQLITE_IOERR;
+    if (!isShared) {
         open();
         Run("PRAGMA locking_mode = EXCLUSIVE");
     }
     // Deleted data isn't overwritten, which would take as long as writing new data. Changes stay in memory until their
     // COMMIT, so on a full disk nothing fails before it.
-    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;"
-        "PRAGMA secure_delete = FAST; PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;");
+    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA secure_delete = FAST;"
+        "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;");
+    isShared_ = isShared;
+}
+
+void Database::ShareIfPossible() {
+    if (isShared_) return;
+    statements_.clear();
+    db_.reset();
+    Open();
 }
 
 Database::~Database() = default;

@@ -67,8 +67,12 @@ public:
     void CreateTables(const char* sql);
     // False after errors for which SQLite has rolled back by itself, such as a full disk.
     bool IsInTransaction() const;
+    // If the database was opened on a full disk, other programs can't use it. This opens it again, and once there is
+    // space, they can. Call it only between transactions, and while there are no Rows.
+    void ShareIfPossible();
 
 private:
+    void Open();
     sqlite3_stmt& Prepare(std::string_view sql);
     static void Bind(sqlite3_stmt& statement, int index, std::string_view text);
     static void Bind(sqlite3_stmt& statement, int index, const std::string& text) {
@@ -86,6 +90,8 @@ private:
     struct Close {
         void operator()(sqlite3* db) const;
     };
+    std::string path_;
+    bool isShared_ = false;
     std::unique_ptr<sqlite3, Close> db_;
     std::unordered_map<std::string, std::unique_ptr<sqlite3_stmt, Finalize>> statements_;
 };

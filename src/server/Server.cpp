@@ -719,6 +719,14 @@ std::optional<UserCredentials> Server::FindLastPlayer() {
     return UserCredentials{row.Text(0), row.Text(1)};
 }
 
+void Server::ShareDatabaseIfPossible() {
+    try {
+        Read([this] { db_.ShareIfPossible(); });
+    } catch (const std::exception& error) {
+        Logging::LogError(error.what());
+    }
+}
+
 std::int64_t Server::MailBefore(const std::string& username) {
     auto row = db_("SELECT last_id FROM mail_before_accounts WHERE account = ?", username);
     return row ? row.Int(0) : 0;

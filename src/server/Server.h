@@ -48,6 +48,9 @@ public:
     void Send(const PlayerMail& mail);
     // Returns the account whose document was stored last, for a game that has lost its credentials.
     std::optional<UserCredentials> FindLastPlayer();
+    // A server that has started on a full disk keeps other programs from its database. This lets them in again once
+    // there is space.
+    void ShareDatabaseIfPossible();
 
 private:
     // Who may send a request.

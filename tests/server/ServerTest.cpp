@@ -377,5 +377,23 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
     }
 }
 
+// Such as a backup, or somebody who sends news.
+TEST_F(ServerTest, OnceADiskHasSpaceOthersCanUseTheDatabase) {
+    TestDevice device = NewPlayer();
+    const Engine::CapturedLog log;
+    {
+        const Engine::FullDisk fullDisk;
+        Restart(OwnSetup());
+        server_->ShareDatabaseIfPossible();
+        EXPECT_EQ(device.Load(), Document(0));
+    }
+    server_->ShareDatabaseIfPossible();
+    PlayerMail mail;
+    mail.news.push_back(Json::Object("Titles", Json::Object("English", "There is space")));
+    Server(OwnSetup()).Send(mail);
+    EXPECT_EQ(device.Store(Document(1)), 200);
+    EXPECT_THAT(device.PostForm("/inbox", {{"InboxMessageSeq", "0"}}).Values(), testing::SizeIs(1));
+}
+
 }  // namespace
 }  // namespace Qarn
