@@ -29,6 +29,7 @@
 #include "engine/script/Script.h"
 #include "gallery/TrialBattle.h"
 #include "screens/startup/StartupController.h"
+#include "server/DatabaseLock.h"
 #include "server/EventSchedule.h"
 #include "server/HttpServer.h"
 #include "server/Server.h"
@@ -170,16 +171,19 @@ void Serve(const Options& options) {
     Qarn::GameConfigs::LibraryManager configuration;
     Engine::App app({.contentFolder = ProjectFolder() / "content",
                      .playerFolder = options.playerFolder.empty() ? DefaultPlayerFolder() : options.playerFolder});
+    const std::string database = Engine::PlayerFiles::FindPath("hosted.db").value();
+    if (options.servedPort) {
+        Qarn::LockForServer(database);
+    } else if (!Engine::PlayerFiles::Exists("hosted.db")) {
+        throw std::runtime_error("no server has run here; add the --player that it was started with");
+    }
     const Engine::Promise<> loading = configuration.Load();
     while (!loading.IsSettled()) app.Step(0.01f);
     if (!configuration.FailedFiles().empty()) throw std::runtime_error("the configuration has errors");
 
     Qarn::ServerSetup setup = Qarn::ServerSetup::From(configuration);
     app.SetPaused(true);  // saves the keys
-    setup.database = Engine::PlayerFiles::FindPath("hosted.db").value();
-    if (!options.servedPort && !Engine::PlayerFiles::Exists("hosted.db")) {
-        throw std::runtime_error("no server has run here; add the --player that it was started with");
-    }
+    setup.database = database;
     setup.isHosted = true;
     setup.sendMessage = &PrintMessage;
     const Qarn::ServerKeys keys = setup.keys;
