@@ -141,6 +141,8 @@ std::optional<Purchase> ScavengeDetailPopup::OfferReset() {
 }
 
 void ScavengeDetailPopup::TellVipLevel() {
+    // Its button appears below the finger that has just tapped on Scavenge.
+    if (falling_.IsAlive()) return falling_.Complete();
     UI::OpenTextMessagePopup(
         TextMessageConfig{{"UI_SCAVENGE_SCAVENGERESET"},
                           {"UI_VIP_LEVEL_REQUIRED_TO_UNLOCK_FEATURE", {ScavengeManager::GetVipLevelForNextReset()}}});
