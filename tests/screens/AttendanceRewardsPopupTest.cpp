@@ -43,6 +43,10 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
     EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 2) << "it is open already";
     const auto days = Shown<AttendanceRewardsPopup>()->Object().GetAllInChildren<AttendanceDayItemView>();
     EXPECT_TRUE(days.at(1)->Object().Find("Today")->IsActive());
+    Shown<GainedLootPopup>()->Close();
+    Shown<AttendanceRewardsPopup>()->Close();
+    Step(2);
+    EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "the player has seen the new day";
 }
 
 // A player who has come on the first day, and again on the sixth.

@@ -37,6 +37,8 @@ void CalendarOpener::OpenAfterPrompts() {
 }
 
 bool CalendarOpener::IsWanted() {
+    const auto* shown = UI::PopupManager::Instance()->GetPopupsHolder().GetInChildren<AttendanceRewardsPopup>();
+    if (shown && shown->IsOpen()) return false;  // it shows the new day itself
     const GameStateId screen = GameManager::Instance()->GameStateManager()->CurrentGameState().StateId();
     return (screen == Constants::GameStates::Home || screen == GameStateId::WorldMap) &&
            BadgeUtils::GetCalendarBadgeCount() > 0;
