@@ -22,6 +22,7 @@ protected:
     void PassDays(int days) {
         NetworkTimeManager& clock = NetworkTimeManager::Instance();
         clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(days));
+        AttendanceRewardsManager::Instance().UpdateAttendance();
         Step(2);
     }
 };
@@ -47,6 +48,18 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
     Shown<AttendanceRewardsPopup>()->Close();
     Step(2);
     EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "the player has seen the new day";
+}
+
+TEST_F(AttendanceRewardsPopupTest, OpensOnceIfTheDayChangesDuringAStart) {
+    Save().GetAvatarSaveData().SetAvatarLevel(2);
+    GameManager::Instance()->Relogin();
+    WaitFor(GameStateId::Reload);
+    Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::Reload; });
+    PassDays(1);
+    ASSERT_TRUE(Shown<AttendanceRewardsPopup>());
+    Shown<AttendanceRewardsPopup>()->Close();
+    Step(2);
+    EXPECT_FALSE(Shown<AttendanceRewardsPopup>());
 }
 
 // A player who has come on the first day, and again on the sixth.

@@ -1,8 +1,10 @@
 #include "screens/calendar/CalendarOpener.h"
-#include "screens/calendar/AttendanceRewardsPopup.h"
+
+#include <utility>
 
 #include "notifications/BadgeUtils.h"
 #include "screens/GameStateManager.h"
+#include "screens/calendar/AttendanceRewardsPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
@@ -25,15 +27,17 @@ void CalendarOpener::OnCreate() {
 
 void CalendarOpener::HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event) {
     const GameStateId from = event.FromState()->StateId();
-    if (from != GameStateId::Bootstrap && from != GameStateId::Reload) return;
-    isWaiting_ = false;  // a new login forgets the prompts
-    OpenAfterPrompts();
+    if (from == GameStateId::Bootstrap || from == GameStateId::Reload) OpenAfterPrompts();
 }
 
 void CalendarOpener::OpenAfterPrompts() {
-    if (isWaiting_ || !IsWanted()) return;
-    isWaiting_ = true;
-    GameManager::Instance()->PromptManager()->EnqueuePrompt([this] { return Open(); });
+    if (!waiting_.expired() || !IsWanted()) return;
+    auto waiting = std::make_shared<char>();
+    waiting_ = waiting;
+    GameManager::Instance()->PromptManager()->EnqueuePrompt([waiting = std::move(waiting)]() mutable {
+        waiting.reset();
+        return Open();
+    });
 }
 
 bool CalendarOpener::IsWanted() {
@@ -45,7 +49,6 @@ bool CalendarOpener::IsWanted() {
 }
 
 Promise<> CalendarOpener::Open() {
-    isWaiting_ = false;
     if (!IsWanted()) return Promise<>::Resolved();
     const Promise<> closed;
     UI::OpenPopup<AttendanceRewardsPopup>().SetCloseFinished([closed] { closed.Resolve(); });

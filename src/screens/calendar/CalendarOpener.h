@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/async/Promise.h"
 #include "engine/scene/Component.h"
 #include "framework/events/Slot.h"
@@ -17,10 +19,10 @@ private:
     void HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event);
     void OpenAfterPrompts();
     static bool IsWanted();
-    Engine::Promise<> Open();
+    static Engine::Promise<> Open();
 
     Brimwick::Events::Slot slot_;
-    bool isWaiting_ = false;
+    std::weak_ptr<void> waiting_;  // belongs to the prompt, which ends with a login
 };
 
 }  // namespace Qarn
