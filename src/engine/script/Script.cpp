@@ -81,6 +81,14 @@ Action ReadLine(std::string_view line);
 
 Promise<> Wait(float seconds) { co_await RealSeconds(seconds); }
 
+Promise<> DoWhenever(std::string object, Action action, Window& window) {
+    constexpr float Interval = 0.5f;
+    while (true) {
+        if (PlayerInput::CanTouch(object)) co_await action(window);
+        co_await RealSeconds(Interval);
+    }
+}
+
 // An action that is finished immediately.
 template <class Function>
 Action Immediately(Function function) {
@@ -156,6 +164,14 @@ constexpr Command Commands[] = {
          std::string object = words.Next("the object");
          return [object = std::move(object), action = ReadLine(words.Rest("the command"))](Window& window) {
              return PlayerInput::CanTouch(object) ? action(window) : Promise<>::Resolved();
+         };
+     }},
+    {"whenever OBJECT COMMAND", "does this from now on each time the object is there and could be touched",
+     [](Words& words) -> Action {
+         std::string object = words.Next("the object");
+         return [object = std::move(object), action = ReadLine(words.Rest("the command"))](Window& window) {
+             DoWhenever(object, action, window);
+             return Promise<>::Resolved();
          };
      }},
     {"expect OBJECT TEXT", "fails unless the object shows this text, or soon will",

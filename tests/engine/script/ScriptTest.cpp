@@ -128,6 +128,24 @@ TEST_F(ScriptTest, DoesWhatIsPossible) {
     EXPECT_EQ(taps, 3);
 }
 
+TEST_F(ScriptTest, RemovesWhatComesBetween) {
+    SceneObject& button = Make(R"(<template rect="200"><Button/></template>)");
+    button.SetName("Yes");
+    int news = 0;
+    const auto cover = [&] {
+        SceneObject& covering = Make("<template><Button/><Image/></template>");
+        covering.SetName("News");
+        covering.Require<Button>().Clicked.Add([&] {
+            ++news;
+            Destroy(covering);
+        });
+    };
+    button.Require<Button>().Clicked.Add(cover);
+    cover();
+    EXPECT_EQ(Play("whenever News tap News\ntap Yes\ntap Yes"), "");
+    EXPECT_EQ(news, 2);
+}
+
 TEST_F(ScriptTest, ReadsTexts) {
     SceneObject& price = Make("<template><Label/></template>");
     price.SetName("Price");
