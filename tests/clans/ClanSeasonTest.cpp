@@ -52,7 +52,7 @@ protected:
     }
 
     const Engine::TimeSpan start_ =
-        Engine::TimeSpan::FromDays(static_cast<double>(29 - Engine::DateTime::UtcNow().UnixSeconds() / 86400 % 28));
+        Engine::TimeSpan::FromDays(static_cast<double>(29 - TestTime().UnixSeconds() / 86400 % 28));
 };
 
 TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason) {

@@ -15,6 +15,7 @@
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "support/FoundClan.h"
+#include "support/OwnServer.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -57,7 +58,7 @@ public:
         ServerSetup setup = ServerSetup::From(*Game().LibraryManager());
         setup.keys = TestKeys;
         serverLead = {};
-        setup.deviceClock = [] { return Engine::DateTime::UtcNow() + serverLead; };
+        setup.deviceClock = [] { return TestTime() + serverLead; };
         server = std::make_shared<Server>(std::move(setup));
         friendly.emplace(*server);
         Game().ConnectTo(

@@ -22,6 +22,7 @@
 #include "shell/ScreenEvents.h"
 #include "shell/input/EscManager.h"
 #include "support/Await.h"
+#include "support/OwnServer.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -35,6 +36,7 @@ protected:
         AudioManager& audio = *GameManager::Instance()->AudioManager();
         audio.ToggleMusic(false);
         audio.ToggleSfx(false);
+        ConnectToOwnServer(app);
         Engine::Await(app, GameManager::Instance()->LoadPlayer());
         Manager().MimicStateExit(GameStateId::Dashboard);
         Manager().MimicStateExit(GameStateId::Campaigns);
