@@ -26,6 +26,7 @@ CREATE TABLE IF NOT EXISTS clan_quest_boards (
     clan TEXT, season INTEGER, stage INTEGER, player TEXT, player_name TEXT, avatar TEXT, board TEXT,
     PRIMARY KEY (clan, season, stage, player)) WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS quest_boards_of_player ON clan_quest_boards (player);
+CREATE INDEX IF NOT EXISTS quest_boards_of_season ON clan_quest_boards (season);
 CREATE TABLE IF NOT EXISTS clan_quest_battles (
     player TEXT, battle TEXT, season INTEGER, increment TEXT, PRIMARY KEY (player, battle)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS clan_quest_leavers (player TEXT PRIMARY KEY, stamp INTEGER) WITHOUT ROWID;
@@ -75,7 +76,9 @@ ClanQuestsService::Stage ClanQuestsService::GetStage(const std::string& clan, st
     ++stage.version;
     db_("INSERT OR REPLACE INTO clan_quests VALUES (?, ?, ?, ?, 0, ?)", clan, season, stage.address.stage, stage.begin,
         stage.version);
-    db_("DELETE FROM clan_quest_boards WHERE clan = ? AND season < ?", clan, season - KeptSeasons);
+    // The rewards of a clan that has ended may still wait for its former members.
+    db_("DELETE FROM clan_quest_boards WHERE season < ? AND (clan = ? OR clan NOT IN (SELECT id FROM clans))",
+        season - KeptSeasons, clan);
     return stage;
 }
 
@@ -223,11 +226,8 @@ void ClanQuestsService::HandleLeft(const std::string& player, std::int64_t now) 
     db_("INSERT OR REPLACE INTO clan_quest_leavers VALUES (?, ?)", player, now);
 }
 
-void ClanQuestsService::HandleDisbanded(const std::string& clan, std::int64_t now) {
+void ClanQuestsService::HandleDisbanded(const std::string& clan) {
     db_("DELETE FROM clan_quests WHERE clan = ?", clan);
-    // The rewards of its last board may still wait for former members. Clans that ended long ago have none.
-    db_("DELETE FROM clan_quest_boards WHERE season < ? AND clan NOT IN (SELECT id FROM clans)",
-        now / SeasonLength - KeptSeasons);
 }
 
 void ClanQuestsService::RemovePlayer(const std::string& player) {

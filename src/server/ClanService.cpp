@@ -363,7 +363,7 @@ void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
         clan);
     db_("DELETE FROM clan_messages WHERE clan = ?", clan);
     db_("DELETE FROM clans WHERE id = ?", clan);
-    quests_.HandleDisbanded(clan, stamp_);
+    quests_.HandleDisbanded(clan);
 }
 
 void ClanService::RemovePlayer(const std::string& username, DateTime now) {

@@ -158,10 +158,14 @@ TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
 }
 
 TEST_F(ClanQuestsServiceTest, RewardsWaitForTheLastMemberOfAClan) {
-    TestDevice ann = NewPlayer("Ann");
+    TestDevice ann = NewPlayer("Ann"), cem = NewPlayer("Cem");
     EXPECT_EQ(Send(ann, Create(ann, "Owls"), "1", "1,0"), "1,0");
     ann.PostToClans("leave");
     EXPECT_EQ(Board(ann), "Ann 1,0; ");
+    Create(cem, "Hawks");
+    deviceTime = deviceTime + TimeSpan::FromDays(4 * 28);
+    Header(cem);
+    EXPECT_EQ(Board(ann), "") << "they don't wait for ever";
 }
 
 }  // namespace
