@@ -29,7 +29,7 @@ CREATE INDEX IF NOT EXISTS quest_boards_of_player ON clan_quest_boards (player);
 CREATE INDEX IF NOT EXISTS quest_boards_of_season ON clan_quest_boards (season);
 CREATE TABLE IF NOT EXISTS clan_quest_battles (
     player TEXT, battle TEXT, season INTEGER, increment TEXT, PRIMARY KEY (player, battle)) WITHOUT ROWID;
-CREATE TABLE IF NOT EXISTS clan_quest_leavers (player TEXT PRIMARY KEY, stamp INTEGER) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS clan_quest_leavers (player TEXT PRIMARY KEY, stamp INTEGER, clan TEXT) WITHOUT ROWID;
 )";
 
 ClanQuestsBoard Decode(const ClanQuestsSetupBoard& setup, const std::string& text) {
@@ -116,8 +116,10 @@ Json ClanQuestsService::GetBoard(const ServerCall& call, const Player& me) const
     const std::int64_t season = call.Number("season"), stage = call.Number("stage");
     std::string clan = me.clan;
     if (clan.empty()) {
-        auto last = db_("SELECT clan FROM clan_quest_boards WHERE player = ? AND season = ? AND stage = ?", me.name,
-                        season, stage);
+        auto last =
+            db_("SELECT clan FROM clan_quest_boards WHERE player = ?1 AND season = ?2 AND stage = ?3 "
+                "ORDER BY clan = (SELECT clan FROM clan_quest_leavers WHERE player = ?1) DESC",
+                me.name, season, stage);
         if (last) clan = last.Text(0);
     }
     const std::int64_t formerMembers =
@@ -222,8 +224,8 @@ std::int64_t ClanQuestsService::CanJoinFrom(const std::string& player) const {
     return row ? row.Int(0) + WaitAfterLeaving : 0;
 }
 
-void ClanQuestsService::HandleLeft(const std::string& player, std::int64_t now) {
-    db_("INSERT OR REPLACE INTO clan_quest_leavers VALUES (?, ?)", player, now);
+void ClanQuestsService::HandleLeft(const std::string& player, const std::string& clan, std::int64_t now) {
+    db_("INSERT OR REPLACE INTO clan_quest_leavers VALUES (?, ?, ?)", player, now, clan);
 }
 
 void ClanQuestsService::HandleDisbanded(const std::string& clan) {

@@ -42,7 +42,7 @@ public:
 
     // From when on the player can take part: a day after leaving another clan.
     std::int64_t CanJoinFrom(const std::string& player) const;
-    void HandleLeft(const std::string& player, std::int64_t now);
+    void HandleLeft(const std::string& player, const std::string& clan, std::int64_t now);
     void HandleDisbanded(const std::string& clan);
     // The player's account was deleted. What they have done for their clans stays.
     void RemovePlayer(const std::string& player);

@@ -335,7 +335,7 @@ static Json About(const std::string& userId, const std::string& name, ClanPlayer
 void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
     const std::string clan = std::exchange(player.clan, "");
     const bool wasOwner = player.rank == ClanPlayerRank::Owner;
-    if (player.IsMember()) quests_.HandleLeft(player.name, stamp_);
+    if (player.IsMember()) quests_.HandleLeft(player.name, clan, stamp_);
     player.rank = ClanPlayerRank::Undefined;
     player.state = state;
     StorePlayer(player);

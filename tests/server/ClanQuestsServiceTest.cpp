@@ -155,6 +155,11 @@ TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
     deviceTime = deviceTime + TimeSpan::FromHours(25);
     EXPECT_EQ(Send(bob, owls, "4", "1,0"), "InvalidPlayerState");
     EXPECT_EQ(Send(bob, hawks, "5", "1,0"), "1,0");
+    bob.PostToClans("leave");
+    EXPECT_EQ(Board(bob), "Bob 1,0; ") << "that of the last clan";
+    Join(bob, owls);
+    bob.PostToClans("leave");
+    EXPECT_EQ(Board(bob), "Bob 2,0; ");
 }
 
 TEST_F(ClanQuestsServiceTest, RewardsWaitForTheLastMemberOfAClan) {
