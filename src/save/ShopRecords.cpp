@@ -85,9 +85,10 @@ void AnnuitiesSaveData::TriggerGemsAnnuitiesModified() {
 
 void MerchantSaveData::Fields(JsonFields& f) { f("Generation", generation_)("SlotCounts", slotCounts_); }
 
+// After the server's clock was ahead, what the player has bought counts for today.
 void MerchantSaveData::SetGeneration(std::int32_t generation) {
+    if (generation >= generation_) slotCounts_.clear();
     generation_ = generation;
-    slotCounts_.clear();
 }
 
 std::int32_t MerchantSaveData::GetCountForSlot(std::int32_t slot) const {

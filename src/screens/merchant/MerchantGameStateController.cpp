@@ -1,6 +1,5 @@
 #include "screens/merchant/MerchantGameStateController.h"
 
-#include <algorithm>
 #include <cstddef>
 #include <string>
 
@@ -67,11 +66,10 @@ void MerchantGameStateController::HideMenu() {
     for (MerchantItemView* view : itemViews_) view->StopPurchaseAnimations();
 }
 
-// After the server's clock was ahead, the player's purchases count until their day has come.
 void MerchantGameStateController::ShowGoods() {
     const std::int32_t today = MerchantUtils::GetGeneration();
-    if (Bought().Generation() < today && AccountManager::CanChangePlayerSave()) Bought().SetGeneration(today);
-    generation_ = std::max(Bought().Generation(), today);
+    if (Bought().Generation() != today && AccountManager::CanChangePlayerSave()) Bought().SetGeneration(today);
+    generation_ = today;
     const auto goods = Configuration().MerchantData().GetItemsForGeneration(today);
     for (std::size_t i = 0; i < itemViews_.size(); ++i) {
         MerchantItemView& view = *itemViews_[i];

@@ -149,6 +149,10 @@ TEST_F(MerchantScreenTest, ANewDayBringsNewGoodsWhenThePlayerComesAgain) {
     deviceTime_ -= Engine::TimeSpan::FromHours(12);
     screen_->ShowMenu();
     EXPECT_EQ(Bought().GetCountForSlot(slot), 1) << "a clock that goes back brings no second chance";
+    screen_->HideMenu();
+    deviceTime_ += Engine::TimeSpan::FromHours(12);
+    screen_->ShowMenu();
+    EXPECT_EQ(Bought().GetCountForSlot(slot), 0) << "but only the next day";
 }
 
 TEST_F(MerchantScreenTest, AnotherSaveIsNotChargedForWhatTheOldOneShowed) {
