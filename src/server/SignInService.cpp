@@ -216,7 +216,11 @@ void SignInService::Add(Note note, std::string_view subject, std::string_view se
     db_("INSERT INTO sign_in_notes VALUES (?, ?, ?, ?, ?)", Number(note), subject, secret, password, now.Ticks());
 }
 
-void SignInService::Forget(DateTime now) { db_("DELETE FROM sign_in_notes WHERE time < ?", Oldest(now)); }
+// Those of the future were made while the clock was wrong. They would keep players out until then.
+void SignInService::Forget(DateTime now) {
+    db_("DELETE FROM sign_in_notes WHERE time < ? OR time > ?", Oldest(now),
+        (now + Engine::TimeSpan::FromHours(1)).Ticks());
+}
 
 bool SignInService::Has(Note note, std::string_view subject, std::string_view secret) {
     return static_cast<bool>(db_("SELECT 1 FROM sign_in_notes WHERE kind = ? AND subject = ? AND secret = ?",

@@ -161,6 +161,10 @@ TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     EXPECT_EQ(Prove(device, withCode(code)), identity) << "a stranger can't keep the owner out";
     deviceTime = deviceTime + Engine::TimeSpan::FromHours(2);
     EXPECT_THAT(withCode(code), HasSubstr("WrongCode"));
+    for (int i = 0; i < 6; ++i) request();
+    deviceTime = deviceTime - Engine::TimeSpan::FromDays(30);
+    request();
+    EXPECT_EQ(messages_.size(), 11u) << "after the clock was wrong, nobody waits until that time has come";
 }
 
 TEST_F(SignInServiceTest, TheIdentityIsDeletedAndRestoredWithItsAccount) {
