@@ -16,6 +16,7 @@
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
 #include "network/AccountEvents.h"
+#include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "quests/MissionsManager.h"
@@ -91,14 +92,16 @@ Engine::Routine AccountManager::KeepQueryingEvents() {
     while (true) {
         co_await QueryEventsUntilAnswered();
         areEventsKnown_ = true;
-        // Routines stand still while the computer sleeps, but the server's time goes on. After a pause of the app,
+        // An hour at most, because the server's clock may have been wrong when it answered.
+        const Engine::TimeSpan wait =
+            std::min(game_.ScheduleManager()->TimeUntilQuery(), Engine::TimeSpan::FromHours(1));
+        // Routines stand still while the computer sleeps, but its stopwatch doesn't. After a pause of the app,
         // OnAppPause asks again.
         constexpr double SecondsBetweenLooks = 60;
-        const Engine::TimeSpan wait = game_.ScheduleManager()->TimeUntilQuery();
-        const Engine::DateTime answered = Now();
-        while (Now() - answered < wait) {
-            const double left = (wait - (Now() - answered)).TotalSeconds();
-            co_await Engine::RealSeconds(std::min(left, SecondsBetweenLooks));
+        const NetworkTimeManager& clock = NetworkTimeManager::Instance();
+        const Engine::TimeSpan next = clock.DeviceTime() + wait;
+        while (clock.DeviceTime() < next) {
+            co_await Engine::RealSeconds(std::min((next - clock.DeviceTime()).TotalSeconds(), SecondsBetweenLooks));
         }
     }
 }

@@ -28,11 +28,12 @@ constexpr int Minute = 60;
 // What goes wrong when the gifts change, and what the game does then. Times are in seconds.
 struct GiftChange {
     const char* name;
-    int offline, serverDelay;  // how long there is no connection, and how much the server's clock is behind
+    int offline;               // how long there is no connection
+    int serverDelay, delayed;  // how much the server's clock is behind, and until when
     bool logsIn;               // shortly before
     int asleep;                // how long the computer sleeps, until shortly before
     int latest;                // until then, the game has the new gift
-    int mostQueries;           // in the first half hour
+    int mostQueries;           // in the first half hour, or until the game has it
 };
 
 class GiftChangeTest : public testing::TestWithParam<GiftChange> {
@@ -55,7 +56,7 @@ protected:
         Engine::StepWhile(app_, [] { return !Game().AccountManager()->AreEventsKnown(); });
     }
     void PassSecond() {
-        ++now_;
+        if (++now_ == GetParam().delayed) serverDelay_ = 0;
         for (int i = 0; i < 4; ++i) {
             app_.Step(0.25f);
             Engine::Workers::Finish();
@@ -111,12 +112,15 @@ TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
     EXPECT_LE(queries_, GetParam().mostQueries);
 }
 
+constexpr int Day = 24 * 60 * Minute;
+
 INSTANTIATE_TEST_SUITE_P(
     Cases, GiftChangeTest,
-    testing::Values(GiftChange{"Usual", 0, 0, false, 0, 70, 1}, GiftChange{"AfterALogin", 0, 0, true, 0, 70, 1},
-                    GiftChange{"AfterAWeekendAsleep", 0, 0, false, 2880 * Minute, 70, 1},
-                    GiftChange{"WithoutAConnection", 5 * Minute, 0, false, 0, 6 * Minute, 12},
-                    GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, false, 0, 22 * Minute, 10}),
+    testing::Values(GiftChange{"Usual", 0, 0, 0, false, 0, 70, 1}, GiftChange{"AfterALogin", 0, 0, 0, true, 0, 70, 1},
+                    GiftChange{"AfterAWeekendAsleep", 0, 0, 0, false, 2 * Day, 70, 1},
+                    GiftChange{"WithoutAConnection", 5 * Minute, 0, 0, false, 0, 6 * Minute, 12},
+                    GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, Day, false, 0, 22 * Minute, 10},
+                    GiftChange{"TheServersClockWasWrong", 0, 365 * Day, 5 * Minute, false, 0, 65 * Minute, 2}),
     [](const auto& test) { return test.param.name; });
 
 }  // namespace
