@@ -83,7 +83,7 @@ TEST_F(ShippedLanguages, HaveTheTextsThatTheCodeNames) {
         return std::ranges::any_of(Groups, begins) && !word.ends_with('_') && word.find_first_of(" {\n") == word.npos;
     };
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src")) {
-        if (entry.path().extension() != ".cpp") continue;
+        if (entry.path().extension() == ".md") continue;  // their examples name others
         std::ifstream source(entry.path());
         for (std::string word; std::getline(source, word, '"');) {
             if (isKey(word)) EXPECT_TRUE(english.Find(word)) << entry.path() << " names " << word;
