@@ -77,6 +77,7 @@ TextFormat Label::Format(float width) const {
     return {.size = ScaledForLanguage(size_),
             .width = width,
             .wraps = wraps_,
+            .balanced = balanced_,
             .lineSpacing = lineSpacing_,
             .side = alignment_.side.x};
 }
@@ -168,7 +169,8 @@ SizeHint Label::Measure(int axis) {
 void Label::Fields(FieldReader& f) {
     Graphic::Fields(f);
     f("text", text_)("key", key_)("size", size_)("minSize", minSize_);
-    f("lineSpacing", lineSpacing_)("wraps", wraps_)("align", alignment_)("font", font_)("style", style_);
+    f("lineSpacing", lineSpacing_)("wraps", wraps_)("balanced", balanced_)("align", alignment_)("font", font_)("style",
+                                                                                                               style_);
 }
 
 }  // namespace Engine

@@ -77,7 +77,7 @@ private:
     TextArguments arguments_;
     bool showsKey_ = true;  // unless key_ is empty
     float size_ = 40, minSize_ = 0, lineSpacing_ = 1;
-    bool wraps_ = true;
+    bool wraps_ = true, balanced_ = false;
     Alignment alignment_;
     std::shared_ptr<const Font> font_;
     LabelStyle style_ = LabelStyle::Outline;

@@ -52,6 +52,30 @@ float WidthOf(const std::vector<Glyph>& glyphs, int first, int end, float size) 
     return width;
 }
 
+// Whether the glyphs fit into so many lines without breaking words.
+bool Fit(const std::vector<Glyph>& glyphs, int first, int end, TextFormat format, int lines) {
+    format.breaksWords = false;
+    for (; first < end; --lines) {
+        const int next = EndOfLine(glyphs, first, end, format);
+        const float width = WidthOf(glyphs, first, EndOfWords(glyphs, first, next), format.size);
+        if (lines == 0 || width > format.width + Tolerance) return false;
+        first = next;
+    }
+    return true;
+}
+
+// The narrowest width at which the glyphs need no more lines than at the format's.
+float BalancedWidth(const std::vector<Glyph>& glyphs, int first, int end, TextFormat format) {
+    int lines = 0;
+    for (int next = first; next < end; ++lines) next = EndOfLine(glyphs, next, end, format);
+    float tooNarrow = 0, width = format.width;
+    while (lines > 1 && width - tooNarrow > 1) {
+        format.width = (tooNarrow + width) / 2;
+        (Fit(glyphs, first, end, format, lines) ? width : tooNarrow) = format.width;
+    }
+    return width;
+}
+
 // Scale of the largest glyph in a line.
 float ScaleOf(const std::vector<Glyph>& glyphs, int first, int end) {
     if (first == end) return 1;
@@ -65,8 +89,10 @@ TextLayout::TextLayout(std::shared_ptr<const ShapedText> text, const TextFormat&
     : text_(std::move(text)), format_(format), positions_(text_->glyphs.size()) {
     for (const ShapedText::Paragraph& paragraph : text_->paragraphs) {
         int first = paragraph.firstGlyph;
+        TextFormat breaks = format_;
+        if (format_.balanced) breaks.width = BalancedWidth(text_->glyphs, first, paragraph.endGlyph, format_);
         do {
-            const int end = EndOfLine(text_->glyphs, first, paragraph.endGlyph, format_);
+            const int end = EndOfLine(text_->glyphs, first, paragraph.endGlyph, breaks);
             AddLine(paragraph, first, end);
             first = end;
         } while (first < paragraph.endGlyph);

@@ -14,6 +14,7 @@ struct TextFormat {
     float width = 0;  // of the available space
     bool wraps = true;
     bool breaksWords = true;  // if they are wider than the available space
+    bool balanced = false;    // makes lines about equally long, instead of a last one with a single word
     float lineSpacing = 1;    // 1 is normal
     float side = 0;           // horizontal alignment, from 0 (left) to 1 (right)
 };

@@ -58,6 +58,24 @@ TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
     }
 }
 
+TEST_F(TextLayoutTest, BalancesLinesWithoutBreakingWords) {
+    const struct {
+        const char *text, *asWideAs;
+        std::vector<std::string> lines;
+    } cases[] = {
+        {"a parcel from people who play", "a parcel from people who", {"a parcel from ", "people who play"}},
+        {"a parcel\nfor you alone", "for you a", {"a parcel", "for you ", "alone"}},
+        {"abcdefgh ij", "abcdefgh i", {"abcdefgh ", "ij"}},
+        {"abcdefgh ij", "abcdef", {"abcdef", "gh ij"}},
+    };
+    for (const auto& [text, asWideAs, lines] : cases) {
+        const TextLayout layout =
+            LayOut("latin en", text, {.width = WidthOf("latin en", asWideAs), .balanced = true, .side = 1});
+        EXPECT_THAT(LinesOf(layout, text), ElementsAreArray(lines)) << text;
+        for (const auto& line : layout.Lines()) EXPECT_FLOAT_EQ(line.area.max.x, layout.Format().width);
+    }
+}
+
 // The characters of a text from left to right. Capital letters represent Arabic ones.
 std::string FromTheLeft(const TextLayout& layout, std::string_view text) {
     std::vector<std::pair<float, char>> characters;
