@@ -71,8 +71,9 @@ SceneObject* FindUpgradableCard() {
 void BeginnerHelp::Update(float dt) {
     FightController* fight = FightController::Instance();
     const bool isFighting = fight && fight->BattleInitialized() && !fight->BattleEnded();
-    // Once a battle is over, the hand would still point to its towers, through the window with the result.
-    if (std::exchange(wasFighting_, isFighting) && !isFighting) Hide();
+    // The hand would still point to a tower, through the pause or the result.
+    const bool isRunning = isFighting && !fight->BattlePaused();
+    if (std::exchange(wasRunning_, isRunning) && !isRunning) Hide();
     // In the lobby there is more to read, and less that changes by itself.
     constexpr float InBattle = 5, InLobby = 8, WithFollowers = 1.5f;
     constexpr float HandInBattle = 4, HandInLobby = 8;  // so long it stays, before another one may suit better

@@ -33,7 +33,7 @@ private:
     TutorialManager& tutorial_;
     float idleSeconds_ = 0;
     bool isFollowing_ = false;
-    bool wasFighting_ = false;
+    bool wasRunning_ = false;  // the battle
     Engine::Ref<Engine::SceneObject> hand_;
 };
 

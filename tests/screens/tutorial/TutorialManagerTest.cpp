@@ -190,6 +190,22 @@ TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
     EXPECT_FALSE(Shown<TutorialGauntletTap>());
 }
 
+TEST_F(TutorialManagerTest, HelpsBeginnersInABattleOnlyWhileItRuns) {
+    Teach("");
+    StartBattle();
+    const auto hasHand = [this](float seconds) {
+        Step(seconds);
+        return Shown<TutorialGauntletTap>() || Shown<TutorialGauntletDrag>();
+    };
+    EXPECT_TRUE(hasHand(6));
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    EXPECT_FALSE(hasHand(0.1f)) << "the pause covers what it points to";
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    EXPECT_TRUE(hasHand(6));
+    Fight().SetShouldEndBattleFlag();
+    EXPECT_FALSE(hasHand(0.1f)) << "so does the result";
+}
+
 // A defeat leads to the cards. There nobody is asked for what he can't pay.
 TEST_F(TutorialManagerTest, HelpsBeginnersToBetterCards) {
     Teach("");
