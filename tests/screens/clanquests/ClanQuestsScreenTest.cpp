@@ -91,6 +91,15 @@ TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheAskedPriceOnce) {
     EXPECT_TRUE(item.Part("SoldOut").IsActive());
 }
 
+TEST_F(ClanQuestsScreenTest, WhoseBoardEndsInTheArenasFindsTheWayOut) {
+    Tap(Screen(), "Fight");
+    WaitForPart("ARENA");
+    Quests().Reset();
+    WaitForPart("BOARD");
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::ClanQuests; });
+}
+
 TEST_F(ClanQuestsScreenTest, WhoLeavesTheClanLeavesItsQuests) {
     Engine::Await(app, GameManager::Instance()->ApiServer()->ClanLeave());
     Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::ClanQuests; });
