@@ -98,10 +98,10 @@ Engine::Routine AccountManager::KeepQueryingEvents() {
         // Routines stand still while the computer sleeps, but its stopwatch doesn't. After a pause of the app,
         // OnAppPause asks again.
         constexpr double SecondsBetweenLooks = 60;
-        const NetworkTimeManager& clock = NetworkTimeManager::Instance();
-        const Engine::TimeSpan next = clock.DeviceTime() + wait;
-        while (clock.DeviceTime() < next) {
-            co_await Engine::RealSeconds(std::min((next - clock.DeviceTime()).TotalSeconds(), SecondsBetweenLooks));
+        const auto stopwatch = [] { return NetworkTimeManager::Instance().DeviceTime(); };
+        const Engine::TimeSpan next = stopwatch() + wait;
+        while (stopwatch() < next) {
+            co_await Engine::RealSeconds(std::min((next - stopwatch()).TotalSeconds(), SecondsBetweenLooks));
         }
     }
 }
