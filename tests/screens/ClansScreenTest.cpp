@@ -49,8 +49,7 @@ TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
     WaitForPanel("Chat");
     ASSERT_TRUE(Tap(Screen(), "Menu/Members", 3));
     WaitForPanel("Info");
-    Step(1);
-    ASSERT_TRUE(Tap(Screen().Part("MemberList"), "Leave"));
+    Engine::StepWhile(app, [] { return !Tap(Screen().Part("MemberList"), "Leave"); });  // the server lists the members
     Step(1);
     ASSERT_TRUE(Tap(Shown<UI::YesNoPopup>()->Object(), "Yes", 3));
     WaitForPanel("List");
