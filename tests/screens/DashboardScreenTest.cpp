@@ -41,6 +41,11 @@ namespace {
 
 class DashboardScreenTest : public LobbyTest {
 protected:
+    DashboardScreenTest() {
+        const ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
+        Engine::StepWhile(app, [&] { return !quests.ActiveHeader(); });  // they have a button, too
+    }
+
     void Open() {
         Manager().GoTo(GameStateId::WorldMap);
         Step(0.5f);
