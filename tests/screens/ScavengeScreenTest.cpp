@@ -127,6 +127,25 @@ TEST_F(ScavengeScreenTest, WhoClosesThePlaceTooEarlySeesTheLoot) {
     EXPECT_TRUE(Popup<GainedLootPopup>());
 }
 
+// After the last search, another button takes the place of the one that was tapped.
+TEST_F(ScavengeScreenTest, ASecondTapShowsTheLoot) {
+    WinPlace("meadow_normal", 4);
+    Save().AddCurrency(CurrencyType::Energy, 100, "Test");
+    Save().AddCurrency(CurrencyType::Gems, 1000, "Test");
+    Open();
+    ScavengeDetailPopup& popup = OpenPlace(0);
+    for (const char* button : {"Vip", "Reset"}) {
+        popup.Scavenge();
+        ASSERT_TRUE(popup.Part(button).IsActive());
+        popup.Part<Button>(button).Tap();
+        ASSERT_TRUE(Popup<GainedLootPopup>()) << button;
+        Popup<GainedLootPopup>()->CloseInstantly();
+        Wait(0.1f);
+        Save().GetVipSaveData().SetVipPointsCompensation(100'000);
+        ScavengeManager::Reset(Mill());
+    }
+}
+
 TEST_F(ScavengeScreenTest, WithoutEnergyThePlayerCanGetSome) {
     WinPlace("meadow_normal", 4);
     Save().SubtractCurrency(CurrencyType::Energy, Energy() - 1, "Test");

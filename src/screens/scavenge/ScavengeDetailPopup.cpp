@@ -129,6 +129,10 @@ void ScavengeDetailPopup::ShowLoot(const RewardItemList& loot) {
 }
 
 std::optional<Purchase> ScavengeDetailPopup::OfferReset() {
+    if (falling_.IsAlive()) {  // the tap was meant for Scavenge, whose place this button has taken
+        falling_.Complete();
+        return {};
+    }
     ScavengeManager::ResetIfDue();
     Draw();
     if (ScavengeManager::GetState(*level_) != ScavengeState::Resettable) return {};
