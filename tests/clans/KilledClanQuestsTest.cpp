@@ -17,6 +17,7 @@
 #include "support/Await.h"
 #include "support/BadConnection.h"
 #include "support/GameProcess.h"
+#include "support/OwnServer.h"
 #include "support/TemporaryFolder.h"
 
 namespace Qarn {
@@ -41,6 +42,7 @@ public:
         Await(app_, game.ConfigurationLoaded());
         ServerSetup setup = ServerSetup::From(*game.LibraryManager());
         setup.database = folder + "/server.db";
+        setup.deviceClock = &TestTime;
         const ServerKeys keys = setup.keys;
         auto server = std::make_shared<Server>(std::move(setup));
         std::unique_ptr<IRequestExecutor> connection = std::make_unique<BadConnection>(server);
