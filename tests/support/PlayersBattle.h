@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 #include <span>
@@ -142,8 +143,10 @@ private:
             cards.push_back(*Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), card.CardIdent()));
         }
         const std::int32_t upgrades = victories_ < VictoriesBeforeUpgrades ? 0 : victories_ - 1;
+        // In the end he has more places than cards.
+        const auto improved = std::min(static_cast<std::size_t>(BeginnersDeckSize()), cards.size());
         for (std::int32_t i = 0; i < upgrades; ++i) {
-            Card& card = cards[static_cast<std::size_t>(i % BeginnersDeckSize())];
+            Card& card = cards[static_cast<std::size_t>(i) % improved];
             if (card.IsFusePossible()) card.SetLevel(card.Level() + 1);
         }
         return cards;
