@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <ranges>
 #include <span>
 #include <string>
 #include <string_view>
@@ -37,9 +38,9 @@ public:
     void StartLevel(const std::string& path, LevelDifficulty difficulty, std::int32_t seed = 1,
                     std::string_view withoutCards = "", bool hasAvatar = true, std::int32_t powerLevel = 0) {
         victories_ = static_cast<std::int32_t>(VictoriesBefore(std::string_view(path).substr(path.find('/') + 1)));
-        const auto location = isBeginner
-                                  ? std::make_shared<TestBattleLocation>(path, difficulty, seed, BeginnersAvatarLevel())
-                                  : std::make_shared<TestBattleLocation>(path, difficulty, seed);
+        const auto location =
+            isBeginner ? std::make_shared<TestBattleLocation>(path, difficulty, seed, BeginnersAvatarLevel(victories_))
+                       : std::make_shared<TestBattleLocation>(path, difficulty, seed);
         auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         const std::int32_t difficultyRating = level->DifficultyRating();
         const float strength =
@@ -47,7 +48,7 @@ public:
         fight->InitAndRenderLevel(std::move(level), location, seed,
                                   static_cast<std::int32_t>(std::lround(100 * strength)));
         ForgetCards();
-        avatar_ = isBeginner ? UnitType::CreateAvatarUnit(BeginnersAvatarLevel(), {})
+        avatar_ = isBeginner ? UnitType::CreateAvatarUnit(BeginnersAvatarLevel(victories_), {})
                              : TestBattleLocation::AvatarFor(difficultyRating);
         fight->StartFight(picksDeck ? PickDeck() : DeckFor(difficultyRating, withoutCards),
                           hasAvatar ? &avatar_ : nullptr);
@@ -100,8 +101,8 @@ public:
         const auto isLeftOut = [&](std::string_view file) { return withoutCards.find(file) != withoutCards.npos; };
         std::vector<BattleCard> deck;
         if (isBeginner) {
-            for (const Card& card : FirstCards()) {
-                const bool isFull = std::cmp_equal(deck.size(), BeginnersDeckSize());
+            for (const Card& card : FirstCards(victories_)) {
+                const bool isFull = std::cmp_equal(deck.size(), BeginnersDeckSize(victories_));
                 if (!isFull && !isLeftOut(card.CardDescriptor().base.file)) deck.emplace_back(card);
             }
             return deck;
@@ -117,34 +118,44 @@ public:
         return deck;
     }
 
+    // Returns the score of a beginner's deck once he has won this level and each one before it.
+    static std::int32_t BeginnersDeckScoreAfter(std::string_view level) {
+        const auto victories = static_cast<std::int32_t>(VictoriesBefore(level)) + 1;
+        std::int32_t score = 0;
+        for (const Card& card : FirstCards(victories) | std::views::take(BeginnersDeckSize(victories))) {
+            score += card.Score();
+        }
+        return score;
+    }
+
     // Returns the deck that auto-play picks for the level.
     std::vector<BattleCard> PickDeck() const {
         const std::int32_t difficultyRating = fight->Level().DifficultyRating();
-        const std::vector<Card> cards = isBeginner ? FirstCards() : ReadyCardsFor(difficultyRating);
+        const std::vector<Card> cards = isBeginner ? FirstCards(victories_) : ReadyCardsFor(difficultyRating);
         std::vector<const Card*> choice;
         for (const Card& card : cards) choice.push_back(&card);
         std::vector<BattleCard> deck;
         for (const Card* card : BattleDeckAutoPickMechanism::AutoPick(
                  choice, fight->Level().AutoPickInfo(),
-                 isBeginner ? BeginnersDeckSize() : TestBattleLocation::DeckSizeFor(difficultyRating))) {
+                 isBeginner ? BeginnersDeckSize(victories_) : TestBattleLocation::DeckSizeFor(difficultyRating))) {
             deck.emplace_back(*card);
         }
         return deck;
     }
 
 private:
-    // Returns the cards of a new player, in the order in which they fill his deck. He can improve them after the third
-    // victory, and then once after each: that is what the first victories pay for.
-    std::vector<Card> FirstCards() const {
+    // Returns the cards of a new player after so many victories, in the order in which they fill his deck. He can
+    // improve them after the third victory, and then once after each: that is what the first victories pay for.
+    static std::vector<Card> FirstCards(std::int32_t victories) {
         constexpr std::int32_t VictoriesBeforeUpgrades = 3;
         const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
         std::vector<Card> cards;
         for (const auto& card : library.DefaultPlayerSaveData().StartCards()) {
             cards.push_back(*Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), card.CardIdent()));
         }
-        const std::int32_t upgrades = victories_ < VictoriesBeforeUpgrades ? 0 : victories_ - 1;
+        const std::int32_t upgrades = victories < VictoriesBeforeUpgrades ? 0 : victories - 1;
         // In the end he has more places than cards.
-        const auto improved = std::min(static_cast<std::size_t>(BeginnersDeckSize()), cards.size());
+        const auto improved = std::min(static_cast<std::size_t>(BeginnersDeckSize(victories)), cards.size());
         for (std::int32_t i = 0; i < upgrades; ++i) {
             Card& card = cards[static_cast<std::size_t>(i) % improved];
             if (card.IsFusePossible()) card.SetLevel(card.Level() + 1);
@@ -152,8 +163,10 @@ private:
         return cards;
     }
     // Three victories bring a new player to the next level.
-    std::int32_t BeginnersAvatarLevel() const { return 1 + victories_ / 3; }
-    std::int32_t BeginnersDeckSize() const { return AvatarUtils::GetUnlockedBattleCardSlots(BeginnersAvatarLevel()); }
+    static std::int32_t BeginnersAvatarLevel(std::int32_t victories) { return 1 + victories / 3; }
+    static std::int32_t BeginnersDeckSize(std::int32_t victories) {
+        return AvatarUtils::GetUnlockedBattleCardSlots(BeginnersAvatarLevel(victories));
+    }
 
     std::int32_t victories_ = 0;  // before the level of the last StartLevel
     UnitType avatar_;

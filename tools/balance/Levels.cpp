@@ -15,7 +15,6 @@
 #include "balance/Targets.h"
 #include "balance/Trials.h"
 #include "balance/Words.h"
-#include "support/CampaignLevels.h"
 #include "support/PlayersBattle.h"
 
 namespace Qarn {
@@ -87,12 +86,11 @@ Options Read(std::span<char*> words) {
 }
 
 std::vector<Trial> TrialsFor(const Options& options) {
-    constexpr std::size_t FirstBattles = 10;
     std::vector<Trial> trials;
     for (const std::string& level : options.levels) {
         for (const LevelDifficulty difficulty : options.difficulties) {
-            const bool isFirstBattle = difficulty == LevelDifficulty::Normal && VictoriesBefore(level) < FirstBattles;
-            if (options.checks && isFirstBattle)
+            const bool isForBeginners = difficulty == LevelDifficulty::Normal && TargetCheck::BeginnersWins(level) > 0;
+            if (options.checks && isForBeginners)
                 trials.push_back({level, difficulty, PlayStyle::GREEDY, "", "", 0, true});
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});

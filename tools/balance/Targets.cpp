@@ -7,6 +7,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Text.h"
+#include "screens/preparation/LevelPreparationPopup.h"
+#include "support/CampaignLevels.h"
 
 namespace Qarn {
 
@@ -62,8 +64,8 @@ double PurchasesAMinute(std::span<const Outcome> outcomes) {
 }
 
 void TargetCheck::Add(const Trial& trial, std::span<const Outcome> outcomes) {
+    if (trial.isBeginner) return AddBeginner(trial, outcomes);
     const double won = Average(outcomes, &Outcome::won);
-    if (trial.isBeginner) return AddBeginner(trial, won);
     if (trial.player == PlayStyle::GREEDY) greedyWins_ += won;
     if (trial.player == PlayStyle::HASTY) hastyWins_ += won;
     if (trial.player != PlayStyle::CAREFUL) return;
@@ -84,11 +86,28 @@ bool TargetCheck::Finish() {
     return isFine_;
 }
 
-void TargetCheck::AddBeginner(const Trial& trial, double won) {
-    constexpr double FewestWins = 0.6;
-    if (won < FewestWins)
+double TargetCheck::BeginnersWins(std::string_view level) {
+    constexpr std::ptrdiff_t FirstBattles = 10, Breath = 2;
+    for (const CampaignLand& land : CampaignLands()) {
+        const auto place = std::ranges::find(land.levels, level) - land.levels.begin();
+        if (place == std::ssize(land.levels)) continue;
+        const bool isFirstLand = &land == &CampaignLands().front();
+        if (place < (isFirstLand ? FirstBattles : Breath)) return 0.6;
+        return level == land.lastBoss ? 0 : 0.3;
+    }
+    return 0;  // no level of a campaign
+}
+
+void TargetCheck::AddBeginner(const Trial& trial, std::span<const Outcome> outcomes) {
+    const double won = Average(outcomes, &Outcome::won), target = BeginnersWins(trial.level);
+    if (won < target)
         Miss(fmt::format("{} normal: a beginner only wins {:.0f}% of the battles, not {:.0f}%", trial.level, 100 * won,
-                         100 * FewestWins));
+                         100 * target));
+    const int score = outcomes[0].scoreAfterBoss, rating = outcomes[0].rating;
+    using enum LevelPreparationPopup::Difficulty;
+    if (score > 0 && LevelPreparationPopup::GetDifficulty(static_cast<float>(score), rating) == Hard)
+        Miss(fmt::format("{} normal: the difficulty_rating {} reads \"Hard\" to a beginner, whose deck has {}",
+                         trial.level, rating, score));
 }
 
 void TargetCheck::AddFullDeck(const Trial& trial, std::span<const Outcome> outcomes) {

@@ -20,9 +20,11 @@ public:
     void Add(const Trial& trial, std::span<const Outcome> outcomes);
     // Returns whether all is well.
     bool Finish();
+    // Returns the share of the battles at Normal that the greedy player should win with the deck of a beginner.
+    static double BeginnersWins(std::string_view level);
 
 private:
-    void AddBeginner(const Trial& trial, double won);
+    void AddBeginner(const Trial& trial, std::span<const Outcome> outcomes);
     void AddFullDeck(const Trial& trial, std::span<const Outcome> outcomes);
     void AddOtherDeck(const Trial& trial, std::span<const Outcome> outcomes, double won);
     void FinishLevel();

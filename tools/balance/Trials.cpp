@@ -60,7 +60,10 @@ Outcome Play(PlayersBattle& battle, const Trial& trial, int seed) {
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
     Outcome outcome{.lives = fight.LifeController().CurrentLife(),
                     .waves = fight.WaveController().WaveCount(),
-                    .isArena = fight.Level().IsArena()};
+                    .isArena = fight.Level().IsArena(),
+                    .rating = fight.Level().DifficultyRating()};
+    const std::string_view boss = BossBeforeLand(trial.level);
+    if (!boss.empty()) outcome.scoreAfterBoss = PlayersBattle::BeginnersDeckScoreAfter(boss);
     outcome.won = PlayToEnd(battle, *player, outcome.livesLost);
     outcome.mana = fight.ManaController().CurrentMana();
     outcome.seconds = fight.BattleTimer().BattleTime();

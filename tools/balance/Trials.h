@@ -45,6 +45,8 @@ struct Outcome {
     int lives = 0;         // at the start
     int waves = 0;
     bool isArena = false;
+    int rating = 0;                   // of the level's difficulty
+    int scoreAfterBoss = 0;           // of a beginner's deck, if a land begins here and another one ends before it
     int lastCardUses = 0;             // how often the last card of a trial's own deck was played
     std::array<int, 32> livesLost{};  // in each wave
 
