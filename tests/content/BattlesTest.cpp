@@ -9,6 +9,7 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "engine/files/Assets.h"
+#include "screens/preparation/LevelPreparationPopup.h"
 #include "support/CampaignLevels.h"
 #include "support/PlayersBattle.h"
 
@@ -35,6 +36,19 @@ TEST_F(FirstBattles, AreWonWithTheCardsOfANewPlayer) {
     isBeginner = true;
     for (const std::string& level : std::span(CampaignLevels()).first(10)) {
         EXPECT_GT(Play(level, LevelDifficulty::Normal, PlayStyle::CAREFUL), 0) << level;
+    }
+}
+
+// After a boss, players catch their breath.
+TEST_F(FirstBattles, DontLookHardAtTheBeginningOfALand) {
+    for (const CampaignLand& land : CampaignLands()) {
+        const std::string_view boss = BossBeforeLand(land.levels.front());
+        if (boss.empty()) continue;
+        StartLevel("level/" + land.levels.front(), LevelDifficulty::Normal);
+        const std::int32_t score = BeginnersDeckScoreAfter(boss), rating = fight->Level().DifficultyRating();
+        EXPECT_NE(LevelPreparationPopup::GetDifficulty(static_cast<float>(score), rating),
+                  LevelPreparationPopup::Difficulty::Hard)
+            << land.levels.front() << " has the difficulty_rating " << rating << ", and players a deck of " << score;
     }
 }
 
