@@ -30,8 +30,8 @@ void WorldMapCameraController::Init(const WorldMapData& map, Engine::SceneObject
                                     const Vec2& position) {
     moving_.Kill();
     level_ = &level;
-    constexpr float StarsHeight = 30;  // above the medals
-    nodes_ = {nodes.min, nodes.max + Vec2(0, StarsHeight)};
+    constexpr float AvatarHeight = 60;  // above the medal on which he stands
+    nodes_ = {nodes.min, nodes.max + Vec2(0, AvatarHeight)};
     RecalculateBoundary();
     ShowNode(position, false);
     InitBackground(map);
