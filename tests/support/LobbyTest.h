@@ -38,8 +38,6 @@ protected:
         audio.ToggleSfx(false);
         ConnectToOwnServer(app);
         Engine::Await(app, GameManager::Instance()->LoadPlayer());
-        const AccountManager& account = *GameManager::Instance()->AccountManager();
-        Engine::StepWhile(app, [&] { return !account.AreEventsKnown(); });  // tests change them
         Manager().MimicStateExit(GameStateId::Dashboard);
         Manager().MimicStateExit(GameStateId::Campaigns);
         Manager().GoTo(GameStateId::WorldMap);
@@ -60,10 +58,7 @@ protected:
         slot.SubscribeOn(TransitionFinishedEvent::Name, [&](const Brimwick::Events::Event& event) {
             isThere |= static_cast<const TransitionFinishedEvent&>(event).State()->StateId() == id;
         });
-        Engine::StepWhile(app, [&] {
-            if (!isThere) app.Step(0.05f);  // a busy computer has no time for many short frames
-            return !isThere;
-        });
+        Engine::StepWhile(app, [&] { return !isThere; });
     }
     void Step(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
