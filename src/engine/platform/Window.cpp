@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
+#include <cstdlib>
 #include <memory>
 #include <stdexcept>
 #include <string_view>
@@ -73,6 +74,9 @@ void Window::KeepScreenOn(bool staysOn) {
 Window::Window(const Options& options) {
     if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowSdlError("reach a display");
+    // The threads of Mesa's software renderer sometimes write to memory that it has freed: lp_fence_signalled() is true
+    // before the last thread has left the fence. That ended one in some hundred runs of a script.
+    if (IsOffScreen()) setenv("LP_NUM_THREADS", "0", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
