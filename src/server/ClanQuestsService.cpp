@@ -29,7 +29,9 @@ CREATE INDEX IF NOT EXISTS quest_boards_of_player ON clan_quest_boards (player);
 CREATE INDEX IF NOT EXISTS quest_boards_of_season ON clan_quest_boards (season);
 CREATE TABLE IF NOT EXISTS clan_quest_battles (
     player TEXT, battle TEXT, season INTEGER, increment TEXT, PRIMARY KEY (player, battle)) WITHOUT ROWID;
-CREATE TABLE IF NOT EXISTS clan_quest_leavers (player TEXT PRIMARY KEY, stamp INTEGER, clan TEXT) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS clan_quest_leavers (player TEXT PRIMARY KEY, stamp INTEGER) WITHOUT ROWID;
+-- With this as a column of the other table, older versions of the game couldn't add rows to it any more.
+CREATE TABLE IF NOT EXISTS clan_quest_last_clans (player TEXT PRIMARY KEY, clan TEXT) WITHOUT ROWID;
 )";
 
 ClanQuestsBoard Decode(const ClanQuestsSetupBoard& setup, const std::string& text) {
@@ -118,7 +120,7 @@ Json ClanQuestsService::GetBoard(const ServerCall& call, const Player& me) const
     if (clan.empty()) {
         auto last =
             db_("SELECT clan FROM clan_quest_boards WHERE player = ?1 AND season = ?2 AND stage = ?3 "
-                "ORDER BY clan = (SELECT clan FROM clan_quest_leavers WHERE player = ?1) DESC",
+                "ORDER BY clan = (SELECT clan FROM clan_quest_last_clans WHERE player = ?1) DESC",
                 me.name, season, stage);
         if (last) clan = last.Text(0);
     }
@@ -225,7 +227,8 @@ std::int64_t ClanQuestsService::CanJoinFrom(const std::string& player) const {
 }
 
 void ClanQuestsService::HandleLeft(const std::string& player, const std::string& clan, std::int64_t now) {
-    db_("INSERT OR REPLACE INTO clan_quest_leavers VALUES (?, ?, ?)", player, now, clan);
+    db_("INSERT OR REPLACE INTO clan_quest_leavers (player, stamp) VALUES (?, ?)", player, now);
+    db_("INSERT OR REPLACE INTO clan_quest_last_clans VALUES (?, ?)", player, clan);
 }
 
 void ClanQuestsService::HandleDisbanded(const std::string& clan) {
@@ -237,6 +240,7 @@ void ClanQuestsService::RemovePlayer(const std::string& player) {
         player);
     db_("DELETE FROM clan_quest_battles WHERE player = ?", player);
     db_("DELETE FROM clan_quest_leavers WHERE player = ?", player);
+    db_("DELETE FROM clan_quest_last_clans WHERE player = ?", player);
 }
 
 }  // namespace Qarn
