@@ -205,7 +205,7 @@ void Serve(const Options& options) {
     fmt::print("{}", events);
     std::fflush(stdout);
     constexpr timespec Second{.tv_sec = 1, .tv_nsec = 0};
-    while (sigtimedwait(&signals, nullptr, &Second) < 0) server.ShareDatabaseIfPossible();
+    while (sigtimedwait(&signals, nullptr, &Second) < 0) server.RecoverFromFullDisk();
 }
 
 void Play(const Options& options) {

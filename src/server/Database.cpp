@@ -72,11 +72,12 @@ void Database::Open() {
     isShared_ = isShared;
 }
 
-void Database::ShareIfPossible() {
-    if (isShared_) return;
+bool Database::ShareIfPossible() {
+    if (isShared_) return true;
     statements_.clear();
     db_.reset();
     Open();
+    return isShared_;
 }
 
 Database::~Database() = default;
@@ -98,6 +99,14 @@ void Database::CreateTables(const char* sql) {
         Run(fmt::format("ALTER TABLE {} ADD COLUMN {} {} {}", table, column, row.Text(2), row.Text(3)).c_str());
     }
     Run(sql);
+    tables_ += sql;
+    tables_ += ';';
+}
+
+void Database::CreateTablesAgain() {
+    const std::string tables = tables_;
+    CreateTables(tables.c_str());
+    tables_ = tables;
 }
 
 bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(db_.get()); }

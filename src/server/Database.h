@@ -65,11 +65,13 @@ public:
     // Runs "CREATE TABLE IF NOT EXISTS" and such. Tables of an earlier version get the columns that they lack. New
     // columns have to be at the end, and can't be a part of a key.
     void CreateTables(const char* sql);
+    // Does all of this again, in case it was rolled back.
+    void CreateTablesAgain();
     // False after errors for which SQLite has rolled back by itself, such as a full disk.
     bool IsInTransaction() const;
     // If the database was opened on a full disk, other programs can't use it. This opens it again, and once there is
-    // space, they can. Call it only between transactions, and while there are no Rows.
-    void ShareIfPossible();
+    // space, they can. Returns whether they can. Call it only between transactions, and while there are no Rows.
+    bool ShareIfPossible();
 
 private:
     void Open();
@@ -91,6 +93,7 @@ private:
         void operator()(sqlite3* db) const;
     };
     std::string path_;
+    std::string tables_;  // what CreateTables has run
     bool isShared_ = false;
     std::unique_ptr<sqlite3, Close> db_;
     std::unordered_map<std::string, std::unique_ptr<sqlite3_stmt, Finalize>> statements_;

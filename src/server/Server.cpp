@@ -170,6 +170,7 @@ Server::Server(ServerSetup setup)
     UpdateNews();
     try {
         db_("COMMIT");
+        isUpToDate_ = true;
     } catch (const std::exception& error) {  // On a full disk, what a newer game adds has to wait.
         if (db_.IsInTransaction()) db_.Run("ROLLBACK");
         if (!db_("SELECT 1 FROM sqlite_master WHERE name = 'accounts'")) throw;
@@ -719,9 +720,16 @@ std::optional<UserCredentials> Server::FindLastPlayer() {
     return UserCredentials{row.Text(0), row.Text(1)};
 }
 
-void Server::ShareDatabaseIfPossible() {
+void Server::RecoverFromFullDisk() {
     try {
-        Read([this] { db_.ShareIfPossible(); });
+        bool isShared = false;
+        Read([&] { isShared = db_.ShareIfPossible(); });
+        if (!isShared || isUpToDate_) return;
+        Store([this](DateTime) {
+            db_.CreateTablesAgain();
+            UpdateNews();
+        });
+        isUpToDate_ = true;
     } catch (const std::exception& error) {
         Logging::LogError(error.what());
     }

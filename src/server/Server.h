@@ -48,9 +48,9 @@ public:
     void Send(const PlayerMail& mail);
     // Returns the account whose document was stored last, for a game that has lost its credentials.
     std::optional<UserCredentials> FindLastPlayer();
-    // A server that has started on a full disk keeps other programs from its database. This lets them in again once
-    // there is space.
-    void ShareDatabaseIfPossible();
+    // A server that has started on a full disk keeps other programs from its database, and lacks what a newer game adds
+    // to it. Once there is space, this mends both.
+    void RecoverFromFullDisk();
 
 private:
     // Who may send a request.
@@ -148,6 +148,7 @@ private:
     std::condition_variable batchEnded_;
     std::shared_ptr<Batch> batch_;  // null if there is no transaction
     Database db_;
+    bool isUpToDate_ = false;  // has the tables and news of this version of the game
     ServerClock clock_;
     ClanService clans_;
     SignInService signIns_;

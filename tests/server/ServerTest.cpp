@@ -380,14 +380,17 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
 // Such as a backup, or somebody who sends news.
 TEST_F(ServerTest, OnceADiskHasSpaceOthersCanUseTheDatabase) {
     TestDevice device = NewPlayer();
+    const std::string path = OwnSetup().database;
+    Database(path).Run("DROP TABLE clan_quest_last_clans");  // an update brings it
     const Engine::CapturedLog log;
     {
         const Engine::FullDisk fullDisk;
         Restart(OwnSetup());
-        server_->ShareDatabaseIfPossible();
+        server_->RecoverFromFullDisk();
         EXPECT_EQ(device.Load(), Document(0));
     }
-    server_->ShareDatabaseIfPossible();
+    server_->RecoverFromFullDisk();
+    EXPECT_NO_THROW(Database{path}("SELECT 1 FROM clan_quest_last_clans"));
     PlayerMail mail;
     mail.news.push_back(Json::Object("Titles", Json::Object("English", "There is space")));
     Server(OwnSetup()).Send(mail);
