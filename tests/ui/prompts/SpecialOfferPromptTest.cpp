@@ -56,5 +56,15 @@ TEST_F(SpecialOfferPromptTest, WaitsWhileAChestOpens) {
     EXPECT_FALSE(Shown<SpecialOfferPopup>());
 }
 
+TEST_F(SpecialOfferPromptTest, WaitsForTheNextBattleIfACampaignHasOpened) {
+    MakeOffers(2);
+    WorldProgress& map = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
+    map.GetOrCreateMapNodeProgress(12).SetStarsEarned(1);  // its last boss
+    MakeOffers(5);
+    EXPECT_FALSE(Shown<SpecialOfferPopup>());
+    MakeOffers(5);
+    EXPECT_TRUE(Shown<SpecialOfferPopup>());
+}
+
 }  // namespace
 }  // namespace Qarn
