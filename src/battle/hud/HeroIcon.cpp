@@ -7,6 +7,7 @@
 
 #include "animation/SpriterCharmapSupportInSpine.h"
 #include "battle/units/UnitModel.h"
+#include "engine/Time.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -35,6 +36,7 @@ void HeroIcon::Init(UnitModel& hero) {
 void HeroIcon::UpdateIcon() {
     if (hero_->Dead() != isDead_) {
         isDead_ = !isDead_;
+        changeTime_ = Engine::Time::RealNow();
         respawnInfo_->SetActive(isDead_);
         revivePrice_->SetActive(GameManager::PlayerSave());
         reviveCostGems_->SetText(fmt::format("{}", gemsReviveCost_));
@@ -54,6 +56,9 @@ void HeroIcon::Unselect() {
 }
 
 bool HeroIcon::TryRevive() {
+    // Who taps just after the death wanted to choose the hero, not to pay.
+    constexpr double ReactionTime = 0.7;
+    if (!isDead_ || Engine::Time::RealNow() - changeTime_ < ReactionTime) return false;
     PlayerSaveData* save = GameManager::PlayerSave();
     if (!save || hero_->reload <= 0 || !save->IsEnoughCurrency(CurrencyType::Gems, gemsReviveCost_)) return false;
     save->SubtractCurrency(CurrencyType::Gems, gemsReviveCost_, "Revive hero");

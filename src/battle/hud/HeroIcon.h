@@ -25,7 +25,8 @@ public:
     void UpdateIcon();
     void Select();
     void Unselect();
-    // Brings a dead hero back at once, for gems. Each time costs twice as much. Returns false if the player can't pay.
+    // Brings a dead hero back at once, for gems. Each time costs twice as much. Returns false if the player can't pay,
+    // or doesn't mean to.
     bool TryRevive();
 
     void Fields(Engine::FieldReader& f) override;
@@ -43,6 +44,7 @@ private:
     Engine::Sprite healthFillSprite_, respawnFillSprite_;
     std::int32_t gemsReviveCost_ = 1;
     bool isDead_ = false, isSelected_ = false;
+    double changeTime_ = 0;  // when the hero died or came back, in real time
 };
 
 }  // namespace Qarn

@@ -235,8 +235,11 @@ TEST_F(BattleTouchesTest, GemsBringADeadHeroBack) {
     for (const std::int32_t gemsLeft : {1, 1}) {
         hero.HurtDirect(10000, HurtType::UNDEFINED, {});
         hero.reload = 60;
-        Step(2);
+        Step();
         const std::int32_t gems = save.GetCurrency(CurrencyType::Gems);
+        Tap(At<HeroIcon>(0));
+        EXPECT_EQ(save.GetCurrency(CurrencyType::Gems), gems) << "the finger wanted to choose the hero";
+        Step(2);
         Drag(At<HeroIcon>(0), At(Field));
         EXPECT_EQ(save.GetCurrency(CurrencyType::Gems), gems) << "the player wants to send the hero, not to pay";
         Tap(At<HeroIcon>(0));
