@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "cards/avatar/AvatarLevels.h"
 #include "combat/units/UnitType.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibCampaignsData.h"
@@ -175,6 +176,23 @@ TEST_F(ShippedMaps, HaveABossAtEachMilestone) {
     for (const GameConfigs::LibInvasion& invasion : configuration_.InvasionsData().GetInvasions()) {
         for (const GameConfigs::LibInvasionGrade& grade : invasion.grades) check(grade.worldFilePath, grade.milestones);
     }
+}
+
+// Its last boss wouldn't be a triumph if the next campaign stayed locked until the player has won harder battles.
+TEST_F(ShippedMaps, BringTheExperienceForTheSecondCampaign) {
+    const auto campaigns = configuration_.CampaignsData().GetAllCampaigns();
+    const WorldMapData& map = WorldMapData::Get(campaigns.at(0)->file);
+    std::map<std::int32_t, int> distances = DistancesOn(map);
+    std::int32_t experience = 0;
+    for (std::int32_t tag = campaigns[0]->milestones.back().mapNode, next = tag;; tag = next) {  // back along the road
+        experience += LevelAt(map, *map.GetMapNode(tag))->AvatarXp();
+        if (tag == map.RootMapNodeTag()) break;
+        for (const MapEdgeData& edge : map.MapEdges()) {
+            const std::int32_t other = edge.fromTag == tag ? edge.toTag : edge.fromTag;
+            if ((edge.fromTag == tag || edge.toTag == tag) && distances[other] < distances[tag]) next = other;
+        }
+    }
+    EXPECT_GE(experience, TotalAvatarExperience(campaigns.at(1)->requiredAvatarLevel, 0));
 }
 
 TEST_F(ShippedMaps, FitRaidsAndAssaults) {
