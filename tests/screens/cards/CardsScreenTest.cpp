@@ -10,9 +10,12 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/library/UpgradeShortfall.h"
 #include "engine/animation/FigureRenderer.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "screens/cards/CardGrid.h"
@@ -170,6 +173,35 @@ TEST_F(CardsScreenTest, EachUpgradeIsPaidOnce) {
     Tap(popup, "Upgrade");
     EXPECT_EQ(card.Rank(), 2);
     EXPECT_EQ(card.Level(), 1);
+}
+
+// Who wants to see no more of the triumph taps where the button is.
+TEST_F(CardsScreenTest, ADoubleTapThatEndsATriumphPaysNoUpgrade) {
+    Engine::SceneObject& camera = Engine::SceneObject::Create("camera");
+    camera.Add<Engine::Camera>().SetSize(Engine::Canvas::Height / 2);
+    camera.Add<Engine::TouchLayer>();
+    Save().AddCurrency(CurrencyType::Gold, 10'000, "Test");
+    Save().AddMaterial(MaterialId::WOOD_1, 1000);
+    Open();
+    Part<Engine::Button>("TOWER_ARCHER_COMMON").Tap();
+    const auto& popup = *screen_->Object().GetInChildren<CardUpgradePopup>();
+    Wait(0.5f);
+    const Engine::Vec2 button =
+        Engine::Screen::Size() / 2.0f + popup.Part("Upgrade").GetRectTransform().WorldBounds().Center();
+    const auto tap = [&] {
+        Engine::Touches::Press(0, button);
+        Wait(0.05f);
+        Engine::Touches::Release(0);
+        Wait(0.05f);
+    };
+    for (const int level : {2, 3}) {
+        tap();
+        Wait(0.6f);
+        for (int i = 0; i < 2; ++i) tap();
+        EXPECT_EQ(CardOf(TOWER_ARCHER).Level(), level);
+        EXPECT_FALSE(popup.Part("Triumph").IsActive());
+        Wait(0.3f);
+    }
 }
 
 TEST_F(CardsScreenTest, SpellsAreSeenAtWork) {

@@ -57,6 +57,7 @@ void CardUpgradePopup::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &CardUpgradePopup::DrawCost});
     evtSlot_.SubscribeOn(GoldUpdatedEvent::Name, {this, &CardUpgradePopup::DrawCost});
+    Part<UpgradeTriumph>("Triumph").Finished.Add(this, [this] { Part("Guard").SetActive(true); });
 }
 
 void CardUpgradePopup::Init(const Card& card) {

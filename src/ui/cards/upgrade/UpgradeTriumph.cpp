@@ -59,6 +59,7 @@ void UpgradeTriumph::CountUp() {
 void UpgradeTriumph::Finish() {
     counting_.Kill();
     Object().SetActive(false);
+    Finished();
 }
 
 void UpgradeTriumph::Fields(Engine::FieldReader& f) {

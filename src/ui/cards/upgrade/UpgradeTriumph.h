@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "cards/Card.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 
@@ -13,6 +14,8 @@ namespace Qarn {
 // tapped meanwhile; a tap ends it.
 class UpgradeTriumph final : public Engine::Component {
 public:
+    Engine::Event<> Finished;
+
     void Play(const Card& before, const Card& after);
 
     // Called by the animation
