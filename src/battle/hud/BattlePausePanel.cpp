@@ -81,6 +81,7 @@ void BattlePausePanel::Confirm(Engine::Event<>& choice) {
 void BattlePausePanel::ShowQuestion(bool shown) {
     menu_->SetActive(!shown);
     question_->SetActive(shown);
+    Part("Guard").SetActive(true);  // a double tap on Restart would also answer the question
 }
 
 void BattlePausePanel::Fields(Engine::FieldReader& f) {

@@ -10,6 +10,7 @@
 #include "battle/hud/TowerUpgradeButton.h"
 #include "engine/Screen.h"
 #include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -180,8 +181,16 @@ TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {
         }
         ADD_FAILURE() << "there is no button " << name;
     };
-    tap("Restart");
-    EXPECT_EQ(restarts, 0);
+    Step(0.5f);
+    const Vec2 restart = panel.Part("Restart").GetRectTransform().WorldBounds().Center();
+    for (int i = 0; i < 2; ++i) {
+        Engine::Touches::Press(0, Engine::Camera::All().back()->WorldToScreen(restart));
+        Step();
+        Engine::Touches::Release(0);
+        Step();
+    }
+    EXPECT_TRUE(panel.Part("Question").IsActive());
+    EXPECT_EQ(restarts, 0) << "a double tap asks, and doesn't answer";
     tap("Yes");
     EXPECT_EQ(restarts, 1);
     Step(0.5f);
