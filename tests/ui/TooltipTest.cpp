@@ -60,14 +60,16 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
             if (TooltipManager::Instance()->ConfirmToolTip(button)) confirmed += name;
         });
     }
+    // A small letter is a tap that follows at once.
     const struct {
         const char *taps, *confirmed;
-    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"}, {"ABA", ""},
-                 {"ACA", ""}, {"A<A", ""},  {"A~A", ""},    {"A+", ""}};
+    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"}, {"ABA", ""}, {"ACA", ""},
+                 {"A<A", ""}, {"A~A", ""},  {"A+", ""},     {"Aaaa", ""}, {"AaA", "A"}};
     for (const auto& [taps, expected] : cases) {
         SCOPED_TRACE(taps);
         confirmed.clear();
         for (const char tap : std::string_view(taps)) {
+            if (tap != 'a') app_.Step(0.25f);
             if (tap == '<') {
                 GameManager::Instance()->EscManager()->ProcessEsc();
             } else if (tap == '~') {
@@ -79,7 +81,7 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
                 Touches::Release(1);
                 app_.Step(0.05f);
             } else {
-                Tap(Positions[tap - 'A']);
+                Tap(Positions[tap == 'a' ? 0 : tap - 'A']);
             }
         }
         EXPECT_EQ(confirmed, expected);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "engine/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
@@ -56,6 +57,7 @@ SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& 
     setUp(object);
     PlaceTooltip(object.GetRectTransform(), control);
     currentTooltip_ = &object;
+    openTime_ = Time::RealNow();
     GameManager::Instance()->EscManager()->PushProcessor(*this);
     // The touch that has opened the tooltip doesn't reach these handlers any more.
     if (until == Until::Press) {
@@ -83,7 +85,9 @@ bool TooltipManager::ConfirmToolTip(Button& button) {
 }
 
 void TooltipManager::HandlePressed(Touch& touch) {
-    const Ref<Button> button = currentTooltip_ ? buttonToConfirm_ : Ref<Button>();
+    constexpr double DoubleTap = 0.2;  // who taps sooner hasn't seen yet that the button asks for a second tap
+    const bool isAnswer = currentTooltip_ && Time::RealNow() - openTime_ > DoubleTap;
+    const Ref<Button> button = isAnswer ? buttonToConfirm_ : Ref<Button>();
     CloseCurrentTooltipInstantly();
     if (!button || !touch.Object() || !touch.Object()->IsChildOf(button->Object())) return;
     buttonToConfirm_ = button;

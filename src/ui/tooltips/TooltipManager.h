@@ -38,7 +38,7 @@ public:
                               const std::function<void(Engine::SceneObject&)>& setUp);
 
     // Asks for a second tap on a button that spends or destroys something. Returns true for the second one, and shows a
-    // tooltip at the first. Any other touch takes the first tap back.
+    // tooltip at the first. Any other touch takes the first tap back, and a double tap is only a first one.
     bool ConfirmToolTip(Engine::Button& button);
 
     void CloseCurrentTooltipInstantly();
@@ -56,6 +56,7 @@ private:
 
     Engine::Ref<Engine::SceneObject> persistentHolder_, holder_;
     Engine::Ref<Engine::SceneObject> currentTooltip_;
+    double openTime_ = 0;                          // of the tooltip, in real time
     Engine::Ref<Engine::Button> buttonToConfirm_;  // was tapped once
     Engine::Ref<Engine::Touch> secondTouch_;       // has come down on that button while the tooltip was visible
 };
