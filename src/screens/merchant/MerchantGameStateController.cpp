@@ -112,6 +112,7 @@ std::optional<Purchase> MerchantGameStateController::OfferOf(MerchantItemView& v
 
 void MerchantGameStateController::HandleBought(MerchantItemView& view) {
     view.PlayPurchaseAnimation();
+    view.Part("Guard").SetActive(true);
     view.UpdateCountForSlot();
     Audio().PlaySfx(SFX::PAY_WITH_GEMS);
     Part<Label>("Remark/Text").SetKey({"UI_MERCHANTVIEW_THANKS"});

@@ -5,10 +5,14 @@
 #include <string>
 
 #include "config/LibShopItemsData.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/merchant/MerchantGameStateController.h"
 #include "shop/MerchantUtils.h"
@@ -73,6 +77,25 @@ TEST_F(MerchantScreenTest, GoldIsPaidAtOnceAndEachOneCostsMore) {
     EXPECT_TRUE(Slot(slot).Part("SoldOut").IsActive());
     EXPECT_EQ(TextOf(slot, "Left"), "0 / " + std::to_string(quota));
     EXPECT_EQ(PopupCount(), 0);
+}
+
+TEST_F(MerchantScreenTest, ADoubleTapBuysOnce) {
+    Engine::SceneObject& camera = Engine::SceneObject::Create("camera");
+    camera.Add<Engine::Camera>().SetSize(Engine::Canvas::Height / 2);
+    camera.Add<Engine::TouchLayer>();
+    Wait(0.5f);
+    const std::int32_t slot = SlotOf(RewardItemType::MATERIAL, CurrencyType::Gold);
+    const Engine::Vec2 button = Slot(slot).Part("Buy").GetRectTransform().WorldBounds().Center();
+    for (const int bought : {1, 2}) {
+        for (int i = 0; i < 2; ++i) {
+            Engine::Touches::Press(0, Engine::Screen::Size() / 2.0f + button);
+            Wait(0.05f);
+            Engine::Touches::Release(0);
+            Wait(0.05f);
+        }
+        EXPECT_EQ(Bought().GetCountForSlot(slot), bought);
+        Wait(0.3f);
+    }
 }
 
 TEST_F(MerchantScreenTest, GemsNeedASecondTap) {
