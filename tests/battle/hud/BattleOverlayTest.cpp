@@ -29,6 +29,15 @@ protected:
         Engine::Keys::Press(key);
         Step();
     }
+    void DoubleTap(const Engine::SceneObject& button) {
+        const Vec2 center = button.GetRectTransform().WorldBounds().Center();
+        for (int i = 0; i < 2; ++i) {
+            Engine::Touches::Press(0, Engine::Camera::All().back()->WorldToScreen(center));
+            Step();
+            Engine::Touches::Release(0);
+            Step();
+        }
+    }
     const BattleCard& Card(std::size_t index) const { return fight->BattleCardsController().BattleCards().at(index); }
 };
 
@@ -167,6 +176,17 @@ TEST_F(BattleOverlayTest, ADoubleTapCallsOnlyOneWave) {
     EXPECT_TRUE(fight->WaveController().CurrentWaveStarted());
 }
 
+TEST_F(BattleOverlayTest, ADoubleTapOnTheWayToBattleDoesNotBeginIt) {
+    StartLevel("level/first_steps");
+    Step();
+    const Engine::SceneObject& button = fight->BattleOverlay().Part("CallWave");
+    DoubleTap(button);
+    EXPECT_FALSE(fight->BattleStarted()) << "the button of the deck was at the same place";
+    Step(0.3f);
+    DoubleTap(button);
+    EXPECT_TRUE(fight->BattleStarted());
+}
+
 TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {
     StartLevel("level/first_steps");
     CallWave();
@@ -182,13 +202,7 @@ TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {
         ADD_FAILURE() << "there is no button " << name;
     };
     Step(0.5f);
-    const Vec2 restart = panel.Part("Restart").GetRectTransform().WorldBounds().Center();
-    for (int i = 0; i < 2; ++i) {
-        Engine::Touches::Press(0, Engine::Camera::All().back()->WorldToScreen(restart));
-        Step();
-        Engine::Touches::Release(0);
-        Step();
-    }
+    DoubleTap(panel.Part("Restart"));
     EXPECT_TRUE(panel.Part("Question").IsActive());
     EXPECT_EQ(restarts, 0) << "a double tap asks, and doesn't answer";
     tap("Yes");
