@@ -1,9 +1,13 @@
 #include "clans/ClanManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
 #include "engine/ui/controls/TextInput.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClansGameStateController.h"
+#include "support/FoundClan.h"
 #include "support/LobbyTest.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -95,6 +99,23 @@ TEST_F(ClansScreenTest, ThePlayersStateDecidesWhatIsShown) {
                 << panel << " for " << Engine::Enum::Name(row.state);
         }
     }
+}
+
+// The button of the next page is at the same place.
+TEST_F(ClansScreenTest, ADoubleTapAsksForNoMaterial) {
+    FoundClan(app, 5);
+    WaitForPanel("Chat");
+    int requests = 0;
+    Screen().Part<Engine::Button>("MaterialRequest/Request").Clicked.Add([&] { ++requests; });
+    const Engine::Vec2 button = Screen().Part("Chat/Ask").GetRectTransform().WorldBounds().Center();
+    for (int i = 0; i < 2; ++i) {
+        Engine::Touches::Press(0, Engine::Camera::All().back()->WorldToScreen(button));
+        app.Step(0.05f);
+        Engine::Touches::Release(0);
+        app.Step(0.05f);
+    }
+    EXPECT_TRUE(Screen().Part("MaterialRequest").IsActive());
+    EXPECT_EQ(requests, 0) << "the player hasn't chosen what to ask for";
 }
 
 TEST_F(ClansScreenTest, NewMembersWaitForTheirFirstQuests) {

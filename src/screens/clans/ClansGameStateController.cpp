@@ -90,6 +90,7 @@ void ClansGameStateController::SwitchView(View view) {
     for (const Panel& panel : Panels) {
         if (view >= panel.first && view <= panel.last) Part(panel.name).SetActive(true);
     }
+    Part("Guard").SetActive(true);
     Part("Waiting").SetActive(view == View::NOTHING);
     Part("Me").SetActive(view == View::LIST || view == View::INFO);
 }
