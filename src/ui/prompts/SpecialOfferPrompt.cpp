@@ -1,5 +1,7 @@
 #include "ui/prompts/SpecialOfferPrompt.h"
 
+#include <cstddef>
+#include <iterator>
 #include <utility>
 
 #include "engine/async/Promise.h"
@@ -12,6 +14,8 @@ namespace Qarn {
 static Engine::Promise<> Show(std::vector<SpecialOfferSlot> slots) {
     std::erase_if(slots, [](SpecialOfferSlot slot) { return !ShopOffer::Of(slot); });  // it was bought or has ended
     if (slots.empty()) return Engine::Promise<>::Resolved();
+    constexpr std::ptrdiff_t MostTogether = 2;  // The popup has room for these. The shop shows the others, too.
+    if (std::ssize(slots) > MostTogether) slots.erase(slots.begin(), slots.end() - MostTogether);
     Engine::Promise<> closed;
     OpenSpecialOfferPopup(slots).SetCloseFinished([closed] { closed.Resolve(); });
     return closed;

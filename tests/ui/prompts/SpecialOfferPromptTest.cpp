@@ -56,6 +56,18 @@ TEST_F(SpecialOfferPromptTest, WaitsWhileAChestOpens) {
     EXPECT_FALSE(Shown<SpecialOfferPopup>());
 }
 
+// Somebody who goes from battle to battle without a pause has several when he rests.
+TEST_F(SpecialOfferPromptTest, ShowsNoMoreThanThePopupHasRoomFor) {
+    {
+        const PromptManager::Hold inAHurry;
+        for (int victory = 0; victory < 4; ++victory) MakeOffers(20);
+    }
+    Step(1);
+    ASSERT_TRUE(Shown<SpecialOfferPopup>());
+    EXPECT_GT(Save().GetSpecialOffersSaveData().GetActiveOffers().size(), 2);
+    EXPECT_EQ(Shown<SpecialOfferPopup>()->Object().GetAllInChildren<ShopOfferItemView>().size(), 2);
+}
+
 TEST_F(SpecialOfferPromptTest, WaitsForTheNextBattleIfACampaignHasOpened) {
     MakeOffers(2);
     WorldProgress& map = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
