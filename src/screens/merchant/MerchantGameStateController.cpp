@@ -85,6 +85,8 @@ void MerchantGameStateController::DrawRefreshLabel() {
     const Engine::DateTime now = Now();
     const Engine::TimeSpan left = now.Date() + Engine::TimeSpan::FromDays(1) - now;
     Part<Label>("Refresh/Number").SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(left)});
+    // Otherwise the goods of yesterday would seem to stay for another day.
+    Part("Refresh").SetActive(MerchantUtils::GetGeneration() == generation_);
 }
 
 std::optional<Purchase> MerchantGameStateController::OfferOf(MerchantItemView& view, CurrencyType currency) {

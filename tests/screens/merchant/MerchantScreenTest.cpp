@@ -162,9 +162,12 @@ TEST_F(MerchantScreenTest, ANewDayBringsNewGoodsWhenThePlayerComesAgain) {
     Tap(slot);
     EXPECT_EQ(Gold(), gold - yesterdays.cost - yesterdays.costIncrement) << "as the button said";
     EXPECT_EQ(yesterdays.reward.OwnedCount(), 2 * yesterdays.reward.count);
+    Wait(1.1f);
+    EXPECT_FALSE(screen_->Part("Refresh").IsActiveSelf()) << "it would say that they stay for another day";
 
     screen_->HideMenu();
     screen_->ShowMenu();
+    EXPECT_TRUE(screen_->Part("Refresh").IsActiveSelf());
     EXPECT_EQ(BadgeUtils::GetMerchantBadgeCount(), 0);
     EXPECT_EQ(TextOf(slot, "Buy/Content/Text"), std::to_string(Goods()[slot]->cost));
     Tap(slot);
