@@ -229,10 +229,11 @@ void ClanChat::MarkAsSeen() {
     save.SetTimestampHasSeenFilledRequestsUpto(filled);
 }
 
-void ClanChat::CbNewChatLine(const std::string& text) {
+// A copy, because the text can be that of the input, which is cleared.
+void ClanChat::CbNewChatLine(std::string text) {
     Part<Engine::TextInput>("Write").SetText("");
     if (Engine::Trim(text).empty()) return;
-    Server().ClanSendMessage(text).Catch(this, [this, text](std::exception_ptr) {
+    Server().ClanSendMessage(text).Catch(this, [this, text = std::move(text)](std::exception_ptr) {
         // What couldn't be sent isn't lost.
         auto& line = Part<Engine::TextInput>("Write");
         if (line.Text().empty() && !line.IsFocused()) line.SetText(text);

@@ -34,7 +34,7 @@ private:
     ClanChatItem* CreateItem(const Entry& entry);
     void MarkAsSeen();
 
-    void CbNewChatLine(const std::string& text);
+    void CbNewChatLine(std::string text);
     void CbRequest() const;
     void CbDonate(std::int64_t request);
     void UpdateRequestButton() const;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/templates/Template.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/TextInput.h"
 #include "support/ClanGame.h"
@@ -35,9 +36,13 @@ TEST_F(ClanChatTest, NewLinesDoNotMoveWhatThePlayerSees) {
 TEST_F(ClanChatTest, OnePopupTellsThatALineWasRefused) {
     const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
     screen.Part("Chat").SetActive(true);
-    screen.Part<Engine::TextInput>("Write").EditEnded(std::string(300, 'x'), false);
+    auto& line = screen.Part<Engine::TextInput>("Write");
+    line.EditEnded(std::string(300, 'x'), false);
     Ask();
     EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 1);
+    screen.Part<Engine::Button>("Send").Tap();
+    Ask();
+    EXPECT_EQ(line.Text(), std::string(300, 'x')) << "the second attempt has lost it";
 }
 
 }  // namespace Qarn
