@@ -27,12 +27,11 @@ struct Victories {
     float timesADay;
     RewardItemList rewards;
 };
-const std::vector<Victories>& AllVictories() {
+constexpr int Always = 1'000'000;
+
+const std::vector<Victories>& CampaignVictories() {
     using Type = RewardItemType;
     using enum NestPrizeId;
-    constexpr int Always = 1'000'000;
-    constexpr float Raids = 10.0f / 7;  // five battles in each half of a week
-    constexpr float Invasions = 12.0f / 14;
     static const std::vector<Victories> victories = {
         // The campaigns at Normal, Hard, Merciless and Nightmare, with all stars and milestones
         {0, 0, 9, {{Type::GOLD, 145, {}}, {Type::NEST_PRIZE, 35, LEVELUP_BATTLE_1}, {Type::GEMS, 6, {}}}},
@@ -40,10 +39,21 @@ const std::vector<Victories>& AllVictories() {
         {4, 12, 4.4f, {{Type::GOLD, 195, {}}, {Type::NEST_PRIZE, 35, LEVELUP_BATTLE_2}, {Type::GEMS, 9, {}}}},
         {13, 53, 1, {{Type::GOLD, 255, {}}, {Type::NEST_PRIZE, 19, LEVELUP_BATTLE_3}, {Type::GEMS, 14, {}}}},
         {29, 68, 1, {{Type::GOLD, 380, {}}, {Type::NEST_PRIZE, 38, LEVELUP_BATTLE_3}, {Type::GEMS, 21, {}}}},
-        // Replays, clan quests and assaults
+        // Replays
         {1, 13, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_0}}},
         {14, 49, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_1000}}},
         {50, Always, 2, {{Type::GOLD, 50, {}}, {Type::NEST_PRIZE, 1, REPLAY_2000}}},
+    };
+    return victories;
+}
+
+const std::vector<Victories>& OtherVictories() {
+    using Type = RewardItemType;
+    using enum NestPrizeId;
+    constexpr float Raids = 10.0f / 7;  // five battles in each half of a week
+    constexpr float Invasions = 12.0f / 14;
+    static const std::vector<Victories> victories = {
+        // Clan quests and assaults
         {4, Always, 3, {{Type::GOLD, 110, {}}}},
         // Raids: Easy, Medium and Hard
         {4,
@@ -80,6 +90,18 @@ int CountOn(int day, float timesADay) {
     return static_cast<int>(times) - static_cast<int>(times - timesADay);
 }
 
+// Gives what the battles of a day bring, as far as they are open at the avatar level. Returns how many they are.
+int Win(const std::vector<Victories>& victories, int day, std::int32_t level, Engine::Random& random) {
+    int battles = 0;
+    for (const Victories& each : victories) {
+        if (day < each.firstDay || day > each.lastDay || level < DailyPlayer::AvatarLevelOn(each.firstDay)) continue;
+        const int count = CountOn(day, each.timesADay);
+        for (int i = 0; i < count; ++i) RewardsGiver::GiveRewards(each.rewards, random);
+        battles += count;
+    }
+    return battles;
+}
+
 const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
 
 }  // namespace
@@ -100,11 +122,13 @@ std::int32_t DailyPlayer::AvatarLevelOn(int day) {
 }
 
 void DailyPlayer::Earn(int day) {
-    for (const Victories& each : AllVictories()) {
-        if (day < each.firstDay || day > each.lastDay) continue;
-        for (int i = CountOn(day, each.timesADay); i > 0; --i) RewardsGiver::GiveRewards(each.rewards, random_);
-    }
     const std::int32_t level = AvatarLevelOn(day);
+    Win(CampaignVictories(), day, level, random_);
+    EarnBesideCampaigns(day, level);
+}
+
+int DailyPlayer::EarnBesideCampaigns(int day, std::int32_t level) {
+    const int battles = Win(OtherVictories(), day, level, random_);
     EndQuests(day, level);
     EndMissions(day, level);
     Scavenge(day);
@@ -117,6 +141,7 @@ void DailyPlayer::Earn(int day) {
     for (const ChestId id : {ChestId::DAILY, ChestId::TIMED_4_HOUR, ChestId::STAR}) {
         ChestOpener::Open(id, chests.GetChestCount(id));
     }
+    return battles;
 }
 
 void DailyPlayer::EndQuests(int day, std::int32_t level) {
@@ -170,14 +195,15 @@ void DailyPlayer::OpenGoldenChests() {
 }
 
 void DailyPlayer::PlayDay(int day) {
-    const auto upgrade = [this] {
-        Upgrade(&Deck);
-        Upgrade(&Cards);
-    };
     Earn(day);
-    upgrade();
+    UpgradeDeck();
     OpenGoldenChests();
-    upgrade();
+    UpgradeDeck();
+}
+
+void DailyPlayer::UpgradeDeck() {
+    Upgrade(&Deck);
+    Upgrade(&Cards);
 }
 
 std::vector<FuseEvolveCardSaveLump*> DailyPlayer::Cards() {

@@ -24,10 +24,14 @@ public:
 
     // Takes what a day brings: battles, quests, missions, scavenging, the calendar and free chests. The first day is 0.
     void Earn(int day);
+    // The same without the campaigns, as far as it is open at this avatar level. Returns how many battles that takes.
+    int EarnBesideCampaigns(int day, std::int32_t level);
     void OpenGoldenChests();
     // Earns all that, and spends it: first on what he takes into battle, then on his weakest cards.
     void PlayDay(int day);
     void Upgrade() { Upgrade(&Cards); }
+    // Upgrades first what he takes into battle, then his weakest cards.
+    void UpgradeDeck();
     int Upgrades() const { return upgrades_; }
 
 protected:

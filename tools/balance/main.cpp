@@ -14,6 +14,7 @@
 #include "balance/Collection.h"
 #include "balance/Endless.h"
 #include "balance/Invasions.h"
+#include "balance/Journey.h"
 #include "balance/Levels.h"
 #include "balance/Merchant.h"
 #include "balance/Month.h"
@@ -53,6 +54,7 @@ constexpr std::string_view Help =
                                      in which campaign levels decks do better with a spell than without it
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
+    balance journey [PLAYERS [DAYS]] how often new players try each battle of the campaigns, with the cards that they earn
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance boards                   how many battles each task of the clans' boards takes
     balance offers                   whether the shop's offers save as much as they say
@@ -85,6 +87,7 @@ constexpr Command Commands[] = {
     {"spell_levels", &CheckSpellLevels},
     {"answers", [](std::span<char*>) { return PrintAnswers(); }},
     {"month", [](std::span<char*>) { return PrintMonth(), true; }},
+    {"journey", &CheckJourney},
     {"quests", [](std::span<char*>) { return PrintQuests(LevelNames()), true; }},
     {"offers", [](std::span<char*>) { return CheckOffers(); }},
     {"clans", [](std::span<char*>) { return PrintClans(), true; }},
