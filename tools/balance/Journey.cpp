@@ -17,6 +17,7 @@
 #include "balance/Players.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
+#include "balance/Words.h"
 #include "battle/deck/BattleDeckAutoPickMechanism.h"
 #include "battle/states/BattleResultController.h"
 #include "cards/CurrencyUtils.h"
@@ -68,8 +69,8 @@ std::int32_t AvatarLevel() { return Save().GetAvatarSaveData().GetAvatarLevel();
 // Somebody who follows the road, and plays elsewhere only when he can't go on.
 class Traveller {
 public:
-    Traveller(PlayersBattle& battle, int seed, Road& road)
-        : battle_(battle), seed_(seed), road_(road), player_(seed, 1), campaigns_(AllCampaigns()) {}
+    Traveller(PlayersBattle& battle, PlayStyle style, int seed, Road& road)
+        : battle_(battle), style_(style), seed_(seed), road_(road), player_(seed, 1), campaigns_(AllCampaigns()) {}
 
     void PlayDay(int day);
 
@@ -90,10 +91,12 @@ private:
     bool Fight(const LibCampaign& campaign, const MapNodeData& node, RoadBattle* noted = nullptr);
     void TakeRewards();
 
-    // The strongest cards, of all groups.
-    static std::vector<const Card*> StrongestCards();
+    // At first he takes his strongest cards. Defeats tell him what would have helped: then he alternates between what
+    // the game picks, and his own deck with all three kinds of basic towers.
+    static std::vector<const Card*> ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats);
 
     PlayersBattle& battle_;
+    const PlayStyle style_;
     const int seed_;
     Road& road_;
     DailyPlayer player_;
@@ -187,13 +190,7 @@ bool Traveller::Fight(const LibCampaign& campaign, const MapNodeData& node, Road
     const MapNodeProgress& progress = World(campaign).GetOrCreateMapNodeProgress(node.tag);
     auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
     const std::int32_t rating = level->DifficultyRating();
-    std::vector<const Card*> cards = StrongestCards();
-    if (progress.LostCount() > 0) {
-        std::vector<const Card*> all;
-        for (const Card* card : Save().GetFuseEvolveCardSaveData().GetAllCards()) all.push_back(card);
-        cards = BattleDeckAutoPickMechanism::AutoPick(all, level->AutoPickInfo(),
-                                                      AvatarUtils::GetUnlockedBattleCardSlots(AvatarLevel()));
-    }
+    const std::vector<const Card*> cards = ChooseCards(level->AutoPickInfo(), progress.LostCount());
     if (noted && noted->tries++ == 0) {
         const std::string name = fmt::format("{} {}", node.levelFileName, Engine::Enum::Name(campaign.difficulty));
         name.copy(noted->name.data(), noted->name.size() - 1);
@@ -209,7 +206,7 @@ bool Traveller::Fight(const LibCampaign& campaign, const MapNodeData& node, Road
     std::vector<BattleCard> deck;
     for (const Card* card : cards) deck.emplace_back(*card);
     fight.StartFight(std::move(deck), &avatar);
-    const auto player = BattlePlayer::Create(PlayStyle::GREEDY, fight, chance);
+    const auto player = BattlePlayer::Create(style_, fight, chance);
     std::array<int, 1> livesLost{};
     PlayToEnd(battle_, *player, livesLost);
     const BattleResult result = BattleResultController::ProcessResults(fight);
@@ -230,14 +227,24 @@ void Traveller::TakeRewards() {
     player_.UpgradeDeck();
 }
 
-std::vector<const Card*> Traveller::StrongestCards() {
+std::vector<const Card*> Traveller::ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats) {
+    FuseEvolveCardSaveData& owned = Save().GetFuseEvolveCardSaveData();
     const std::int32_t places = AvatarUtils::GetUnlockedBattleCardSlots(AvatarLevel());
+    if (defeats % 2 == 1) {
+        const std::vector<Card*> all = owned.GetAllCards();
+        return BattleDeckAutoPickMechanism::AutoPick(std::vector<const Card*>(all.begin(), all.end()), level, places);
+    }
+    const auto isBasic = [](const Card* card) {
+        const CardBaseId id = card->CardDescriptor().Ident().baseId;
+        return id == CardBaseId::TOWER_ARCHER || id == CardBaseId::TOWER_ILLUMINATOR || id == CardBaseId::TOWER_MORTAR;
+    };
     const std::int32_t towers = (places + 1) / 2, heroes = places / 4;
     std::vector<const Card*> deck;
     for (const auto& [group, count] : {std::pair(CardGroup::TOWER, towers), std::pair(CardGroup::UNIT, heroes),
                                        std::pair(CardGroup::SPELL, places - towers - heroes)}) {
-        std::vector<Card*> cards = Save().GetFuseEvolveCardSaveData().GetAllCardsForGroups({group});
+        std::vector<Card*> cards = owned.GetAllCardsForGroups({group});
         std::ranges::stable_sort(cards, std::greater(), &Card::Score);
+        if (defeats > 0) std::ranges::stable_partition(cards, isBasic);
         cards.resize(std::min(cards.size(), static_cast<std::size_t>(count)));
         deck.insert(deck.end(), cards.begin(), cards.end());
     }
@@ -269,7 +276,9 @@ bool PrintBattle(std::span<const Road> roads, std::size_t step) {
 
 bool CheckJourney(std::span<char*> words) {
     std::vector<int> numbers;
+    PlayStyle style = PlayStyle::GREEDY;
     for (const std::string_view word : words) {
+        style = Find<PlayStyle>(word).value_or(style);
         int number = 0;
         if (std::from_chars(word.data(), word.data() + word.size(), number).ec == std::errc())
             numbers.push_back(number);
@@ -282,7 +291,7 @@ bool CheckJourney(std::span<char*> words) {
         NetworkTimeManager clock([&] { return time; });
         clock.SetNetworkTimestamp({2024, 5, 1, 18, 0, 0, Engine::DateKind::Utc});
         Road road;
-        Traveller traveller(battle, static_cast<int>(i) + 1, road);
+        Traveller traveller(battle, style, static_cast<int>(i) + 1, road);
         for (int day = 0; day < days; ++day) {
             traveller.PlayDay(day);
             time += TimeSpan::FromDays(1);
