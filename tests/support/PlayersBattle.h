@@ -162,8 +162,8 @@ private:
         }
         return cards;
     }
-    // Three victories bring a new player to the next level.
-    static std::int32_t BeginnersAvatarLevel(std::int32_t victories) { return 1 + victories / 3; }
+    // Three victories bring a new player to the second level, and then about six to each other one: `balance journey`.
+    static std::int32_t BeginnersAvatarLevel(std::int32_t victories) { return victories < 3 ? 1 : 2 + victories / 6; }
     static std::int32_t BeginnersDeckSize(std::int32_t victories) {
         return AvatarUtils::GetUnlockedBattleCardSlots(BeginnersAvatarLevel(victories));
     }
