@@ -54,7 +54,8 @@ constexpr std::string_view Help =
                                      in which campaign levels decks do better with a spell than without it
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
-    balance journey [PLAYERS [DAYS]] how often new players try each battle of the campaigns, with the cards that they earn
+    balance journey [PLAYER] [PLAYERS [DAYS]]
+                                     how often new players try each campaign battle, with the cards that they earn
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance boards                   how many battles each task of the clans' boards takes
     balance offers                   whether the shop's offers save as much as they say
