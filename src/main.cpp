@@ -220,7 +220,8 @@ void Play(const Options& options) {
                      .audible = !offScreen});
     Engine::Sprite::LoadSheet("ui");  // decoded by a worker thread while the window opens
     const bool onlyScreenshots = options.script && options.frames == 0;
-    Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
+    Engine::Window window(
+        {.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots, .narrowest = 4.0f / 3});
     Engine::WindowInput::Connect(window);
     if (options.opensGallery) {
         Engine::Scenes::Load("Bootstrap");

@@ -43,15 +43,18 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
-// Converts from 0 to 1 with y down, as SDL reports touches, to pixels from the lower left.
-Vec2 OnScreen(float x, float y) { return Vec2(x, 1 - y) * Screen::Size(); }
-
-// Converts from the window's units, which may differ from pixels.
-Vec2 OnScreen(Uint32 windowId, int x, int y) {
+// In the window's units, which may differ from pixels.
+Vec2 WindowSize(Uint32 windowId) {
     int width = Screen::Width(), height = Screen::Height();
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
-    return OnScreen(static_cast<float>(x) / static_cast<float>(width),
-                    static_cast<float>(y) / static_cast<float>(height));
+    return {width, height};
+}
+
+// Converts from the window's units, with y down, to pixels from the lower left corner of the screen, which is in the
+// middle of the window.
+Vec2 OnScreen(const Vec2& point, const Vec2& window) {
+    const Vec2 fromCentre = (point - window * 0.5f) * Vec2(1, -1);
+    return Screen::Size() * 0.5f + fromCentre * (Screen::Size().x / window.x);
 }
 
 void HandleMouse(const SDL_Event& event) {
@@ -59,13 +62,14 @@ void HandleMouse(const SDL_Event& event) {
     if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // handled by HandleFinger
     if (isButton && event.button.button != SDL_BUTTON_LEFT) return;
     if (event.type == SDL_MOUSEBUTTONUP) return Touches::Release(Mouse);
-    if (isButton) return Touches::Press(Mouse, OnScreen(event.button.windowID, event.button.x, event.button.y));
-    Touches::Move(Mouse, OnScreen(event.motion.windowID, event.motion.x, event.motion.y));
+    if (isButton)
+        return Touches::Press(Mouse, OnScreen({event.button.x, event.button.y}, WindowSize(event.button.windowID)));
+    Touches::Move(Mouse, OnScreen({event.motion.x, event.motion.y}, WindowSize(event.motion.windowID)));
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& event) {
     const float steps = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.preciseY : event.preciseY;
-    if (steps != 0) Touches::TurnWheel(OnScreen(event.windowID, event.mouseX, event.mouseY), steps);
+    if (steps != 0) Touches::TurnWheel(OnScreen({event.mouseX, event.mouseY}, WindowSize(event.windowID)), steps);
 }
 
 // Control and V, or command and V on a Mac, insert the copied text.
@@ -77,7 +81,7 @@ void HandleFinger(const SDL_TouchFingerEvent& event) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;
     const int finger = static_cast<int>(event.fingerId);
     if (event.type == SDL_FINGERUP) return Touches::Release(finger);
-    const Vec2 position = OnScreen(event.x, event.y);
+    const Vec2 window = WindowSize(event.windowID), position = OnScreen(Vec2(event.x, event.y) * window, window);
     event.type == SDL_FINGERDOWN ? Touches::Press(finger, position) : Touches::Move(finger, position);
 }
 

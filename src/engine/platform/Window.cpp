@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <stdexcept>
@@ -71,7 +72,7 @@ void Window::KeepScreenOn(bool staysOn) {
     if (Exists()) staysOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
-Window::Window(const Options& options) {
+Window::Window(const Options& options) : narrowest_(options.narrowest) {
     if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowSdlError("reach a display");
     // The threads of Mesa's software renderer sometimes write to memory that it has freed: lp_fence_signalled() is true
@@ -87,8 +88,8 @@ Window::Window(const Options& options) {
     if (!context_) ThrowSdlError("draw with OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
     SDL_EnableScreenSaver();
-    Measure();
     gpu_ = std::make_unique<Gpu>();
+    Measure();
     onlyShots_ = options.onlyScreenshots && IsOffScreen();
     gpu_->SetDrawsScreen(!onlyShots_);
     gpu_->waitsForPictures = onlyShots_;
@@ -119,7 +120,9 @@ void Window::Measure() const {
     if (platform == "Android" || platform == "iOS") {
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
     }
-    Screen::Set(width, height, dpi);
+    const int screenHeight = narrowest_ > 0 ? std::min(height, static_cast<int>(width / narrowest_)) : height;
+    gpu_->screenBottom = (height - screenHeight) / 2;
+    Screen::Set(width, screenHeight, dpi);
 }
 
 void Window::HandleEvents(App& app) {
@@ -169,7 +172,7 @@ Picture Window::TakeScreenshot() const {
         RenderWorld::Instance().Draw();
         gpu_->SetDrawsScreen(false);
     }
-    return Gpu::ReadScreen();
+    return gpu_->ReadScreen();
 }
 
 }  // namespace Engine

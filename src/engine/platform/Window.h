@@ -25,6 +25,9 @@ public:
         bool offScreen = false;
         // Off screen, draws only the frames of which screenshots are taken, because drawing is slow without a GPU.
         bool onlyScreenshots = false;
+        // Width by height of the narrowest screen that the app can fill. In a narrower window, there is room above and
+        // below it.
+        float narrowest = 0;
     };
     // Whether there is a window. Without one nothing is drawn.
     static bool Exists();
@@ -69,6 +72,7 @@ private:
     void* context_ = nullptr;
     std::unique_ptr<Gpu> gpu_;
     bool onlyShots_ = false;
+    float narrowest_;
     void* lastShown_ = nullptr;  // OpenGL fence after the last frame
 };
 

@@ -7,6 +7,9 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/input/Touches.h"
+#include "engine/input/WindowInput.h"
 #include "engine/platform/MainLoop.h"
 #include "engine/scene/SceneObject.h"
 
@@ -36,6 +39,25 @@ TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
     happen(SDL_QUIT);
     MainLoop::Run(app, &window, {});  // ends at once
     EXPECT_EQ(witness.events, "pause ");
+}
+
+TEST(WindowTest, ShowsTheScreenInTheMiddleOfANarrowWindow) {
+    App app;
+    Window window({.width = 60, .height = 80, .offScreen = true, .narrowest = 1.5f});
+    EXPECT_EQ(Screen::Size(), Vec2(60, 40));
+    EXPECT_EQ(window.TakeScreenshot().height, 40);
+    SDL_Event click{};
+    click.type = SDL_MOUSEBUTTONDOWN;
+    click.button.button = SDL_BUTTON_LEFT;
+    click.button.x = 10;
+    click.button.y = 25;
+    window.EventReceived.Add([&](const SDL_Event& event) { click.button.windowID = event.window.windowID; });
+    window.HandleEvents(app);
+    Vec2 position;
+    Touches::Pressed().Add([&](Touch& touch) { position = touch.Position(); });
+    WindowInput::Handle(click);
+    app.Step(0.1f);
+    EXPECT_EQ(position, Vec2(10, 35));
 }
 
 }  // namespace

@@ -56,13 +56,13 @@ void Clear(const std::optional<Color>& background) {
     glClear(buffers);
 }
 
-void SetScissor(const std::optional<Rect>& clip, const View& view, const Vec2& size) {
+void SetScissor(const std::optional<Rect>& clip, const View& view, const Vec2& size, int bottom) {
     if (!clip) return glDisable(GL_SCISSOR_TEST);
     const Vec2 a = view.FromWorld(clip->min), b = view.FromWorld(clip->max);
     const Vec2 low = glm::round((glm::min(a, b) + 1.0f) * 0.5f * size);
     const Vec2 high = glm::round((glm::max(a, b) + 1.0f) * 0.5f * size);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(ToInt(low.x), ToInt(low.y), ToInt(high.x - low.x), ToInt(high.y - low.y));
+    glScissor(ToInt(low.x), bottom + ToInt(low.y), ToInt(high.x - low.x), ToInt(high.y - low.y));
 }
 
 }  // namespace
@@ -126,9 +126,9 @@ void Gpu::CountMemory(std::ptrdiff_t change) {
     memory_.most = std::max(memory_.most, memory_.now);
 }
 
-Picture Gpu::ReadScreen() {
+Picture Gpu::ReadScreen() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    return ReadPixels(Screen::Width(), Screen::Height());
+    return ReadPixels(Screen::Width(), Screen::Height(), screenBottom);
 }
 
 void Gpu::Bind(const Texture* texture, int unit) {
@@ -161,7 +161,7 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
         target->Begin();
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glViewport(0, 0, Screen::Width(), Screen::Height());
+        glViewport(0, screenBottom, Screen::Width(), Screen::Height());
     }
     Clear(background);
     if (painter.Batches().empty()) return;
@@ -177,7 +177,7 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);
         }
         if (!last || batch.texture != last->texture) Bind(batch.texture, 0);
-        if (!last || batch.clip != last->clip) SetScissor(batch.clip, view, size);
+        if (!last || batch.clip != last->clip) SetScissor(batch.clip, view, size, target ? 0 : screenBottom);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(std::uint32_t)));
         last = &batch;

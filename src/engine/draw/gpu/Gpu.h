@@ -28,7 +28,8 @@ public:
     // Switches drawing on the screen on or off.
     void SetDrawsScreen(bool draws) { drawsScreen_ = draws; }
     bool waitsForPictures = false;  // for screenshots without frames before them
-    static Picture ReadScreen();
+    Picture ReadScreen() const;
+    int screenBottom = 0;                         // pixels of the window below the screen
     void Bind(const Texture* texture, int unit);  // a white one if null
 
     // Frees memory of what wasn't drawn for a while. Called after each frame.

@@ -97,9 +97,9 @@ void GpuRenderTarget::Begin() const {
     glViewport(0, 0, width, height);
 }
 
-Picture ReadPixels(int width, int height) {
+Picture ReadPixels(int width, int height, int bottom) {
     Picture picture(width, height);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    glReadPixels(0, bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     for (Color32& pixel : picture.pixels) {
         if (pixel.a == 255 || pixel.a == 0) continue;
         pixel = {Unmultiplied(pixel.r, pixel.a), Unmultiplied(pixel.g, pixel.a), Unmultiplied(pixel.b, pixel.a),

@@ -58,6 +58,6 @@ private:
 };
 
 // Reads the pixels of the current target, without premultiplied alpha.
-Picture ReadPixels(int width, int height);
+Picture ReadPixels(int width, int height, int bottom = 0);
 
 }  // namespace Engine
