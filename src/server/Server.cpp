@@ -71,6 +71,7 @@ CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished I
 CREATE TABLE IF NOT EXISTS log (account TEXT, id INTEGER, entry TEXT, PRIMARY KEY (account, id)) WITHOUT ROWID;
 -- Gifts for one account, or for all if it is empty. News and commands share their numbers.
 CREATE TABLE IF NOT EXISTS commands (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT, command TEXT);
+CREATE INDEX IF NOT EXISTS commands_of_account ON commands (account);
 CREATE TABLE IF NOT EXISTS news (id INTEGER PRIMARY KEY AUTOINCREMENT, message TEXT);
 CREATE TABLE IF NOT EXISTS mail_before_accounts (account TEXT PRIMARY KEY, last_id INTEGER);
 CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, account TEXT);
