@@ -28,6 +28,7 @@ using Brimwick::Logging, Engine::DateTime, Engine::HttpForm, Engine::HttpMethod,
 namespace {
 
 constexpr std::int64_t KeptDocuments = 10;
+constexpr std::int64_t KeptLogEntries = 20'000;  // of each player: two months of 40 minutes a day
 // Bytes of a request. Those who haven't logged in can't send more than a form has.
 constexpr std::size_t LongestStore = 2 << 20, LongestForm = 10'000;
 
@@ -611,8 +612,8 @@ HttpResponse Server::StoreDocument(const Call& call) {
         }
         const Json& vipLevel = document["Diagnostics"]["VipLevel"];
         if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
-        // New documents replace old ones. But orders and the log stay, so a single player could fill the disk with
-        // them.
+        // New documents replace old ones. But orders stay, and the log does for months, so a single player could fill
+        // the disk with them.
         constexpr std::size_t MostInAnHour = 5'000'000;
         BeginHour(now);
         std::size_t& logged = logged_[name];
@@ -629,6 +630,10 @@ HttpResponse Server::StoreDocument(const Call& call) {
             if ((logged += entry.size()) > MostInAnHour) break;
             db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
         }
+        // Only some at a time, because a log from before this limit can have a hundred thousand too many.
+        db_("DELETE FROM log WHERE account = ?1 AND id < min((SELECT max(id) FROM log WHERE account = ?1) - ?2, "
+            "(SELECT min(id) FROM log WHERE account = ?1) + 1000)",
+            name, KeptLogEntries);
     });
     // The client compares the hash with that of its document, so it knows what the server has.
     return {.status = 200, .headers = {{"X-DOCUMENT-HASH", newestHash}}, .body = {}};

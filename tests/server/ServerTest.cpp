@@ -320,7 +320,17 @@ TEST_F(ServerTest, DamagedRequestsChangeNothing) {
     EXPECT_EQ(log.Take(), "");
 }
 
-// The log stays for ever.
+// Years of log would fill the disk.
+TEST_F(ServerTest, ForgetsTheOldestOfTheLog) {
+    TestDevice device = NewPlayer();
+    for (const int id : {1, 2, 10'000, 20'002}) {
+        device.Store(Document(id), fmt::format(R"(,"logentries":[{{"Id":{}}}])", id));
+    }
+    Database db(folder_.Path() + "/server.db");
+    EXPECT_EQ(db("SELECT group_concat(id) FROM log").Text(0), "2,10000,20002");
+}
+
+// The log stays for months.
 TEST_F(ServerTest, APlayerCannotFillTheDisk) {
     TestDevice device = NewPlayer();
     const std::string entry(1'000'000, 'x');
