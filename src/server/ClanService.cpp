@@ -26,6 +26,9 @@ constexpr int MostMessages = 100, MostClans = 50;
 constexpr std::int64_t MostMessagesInAMinute = 20;  // of one kind, from one member
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
+// Players see what was given in the last eight days.
+constexpr std::int64_t KeptDonations = 14 * Day;
+constexpr int MostForgottenDays = 3;  // at once
 
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS clans (
@@ -204,11 +207,13 @@ Json ClanService::PlayerJson(const Player& player) const {
 }
 
 std::int64_t ClanService::TokensOfDay(const std::string& username) {
-    std::int64_t start = 0, tokens = 0;
+    std::int64_t start = 0, tokens = 0, firstKept = 0;
+    int forgottenDays = 0;
     const auto beginDayAt = [&](std::int64_t stamp) {
         if (stamp < start + Day) return;
         start = stamp;
         tokens = 0;
+        if (stamp < stamp_ - KeptDonations && ++forgottenDays <= MostForgottenDays) firstKept = stamp;
     };
     for (auto row = db_("SELECT stamp, tokens FROM clan_donations WHERE donor = ? ORDER BY stamp", username); row;
          row.Next()) {
@@ -216,6 +221,8 @@ std::int64_t ClanService::TokensOfDay(const std::string& username) {
         tokens += row.Int(1);
     }
     beginDayAt(stamp_);
+    // Only whole days, because each begins after the one before.
+    if (firstKept > 0) db_("DELETE FROM clan_donations WHERE donor = ? AND stamp < ?", username, firstKept);
     return tokens;
 }
 

@@ -89,7 +89,8 @@ private:
     Player Target(const ServerCall& call, const Player& me);
     void LeaveClan(Player& player, ClanPlayerState state);
     Json PlayerJson(const Player& player) const;
-    // Returns how many tokens the player has given today. A day begins with a donation and lasts for 24 hours.
+    // Returns how many tokens the player has given today. A day begins with a donation and lasts for 24 hours. Forgets
+    // what the player gave long ago.
     std::int64_t TokensOfDay(const std::string& username);
     std::int32_t VipBonus(const std::string& username);
 

@@ -283,6 +283,18 @@ TEST_F(ClanServiceTest, ADayOfGivingBeginsWithTheFirstDonation) {
     EXPECT_EQ(giveToSomebody(), ClanResult::FailureMaterialRequestDenied) << "midnight doesn't matter";
     deviceTime = deviceTime + TimeSpan::FromHours(1.1);
     EXPECT_EQ(giveToSomebody(), ClanResult::Success);
+
+    // After a year there would be thousands to add up.
+    const auto countDonations = [&](int request) {
+        return bob.PostToClans("resources", {{"ident", std::to_string(request)}})["ClanResourceDonations"]
+            .Values()
+            .size();
+    };
+    EXPECT_EQ(countDonations(1), 1u);
+    deviceTime = deviceTime + TimeSpan::FromDays(15);
+    EXPECT_EQ(giveToSomebody(), ClanResult::Success);
+    EXPECT_EQ(countDonations(1), 0u);
+    EXPECT_EQ(countDonations(others_), 1u);
 }
 
 TEST_F(ClanServiceTest, GoesOnAfterTheClockWasWrong) {
