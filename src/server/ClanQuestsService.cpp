@@ -76,11 +76,16 @@ ClanQuestsService::Stage ClanQuestsService::GetStage(const std::string& clan, st
         }
     }
     ++stage.version;
+    const bool isFirstOfSeason = !db_("SELECT 1 FROM clan_quests WHERE season = ?", season);
     db_("INSERT OR REPLACE INTO clan_quests VALUES (?, ?, ?, ?, 0, ?)", clan, season, stage.address.stage, stage.begin,
         stage.version);
-    // The rewards of a clan that has ended may still wait for its former members.
-    db_("DELETE FROM clan_quest_boards WHERE season < ? AND (clan = ? OR clan NOT IN (SELECT id FROM clans))",
-        season - KeptSeasons, clan);
+    db_("DELETE FROM clan_quest_boards WHERE clan = ? AND season < ?", clan, season - KeptSeasons);
+    // The rewards of a clan that has ended may still wait for its former members. To look for such boards takes long if
+    // there are many of clans in which nobody plays any more.
+    if (isFirstOfSeason) {
+        db_("DELETE FROM clan_quest_boards WHERE season < ? AND clan NOT IN (SELECT id FROM clans)",
+            season - KeptSeasons);
+    }
     return stage;
 }
 
