@@ -7,6 +7,7 @@
 
 #include "cards/MaterialDescriptor.h"
 #include "combat/BattleNumbers.h"
+#include "config/ClanConfig.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibAvatarImprovementsData.h"
 #include "config/LibCampaignsData.h"
@@ -18,6 +19,7 @@
 #include "config/LibRaidsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
+#include "config/LibVIPData.h"
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
@@ -318,6 +320,19 @@ TEST_F(ConfigurationTest, EachMaterialIsThereWithItsKey) {
         ASSERT_TRUE(material) << name;
         EXPECT_EQ(material->materialKey, Engine::ToLower(name));
         EXPECT_EQ(materials.GetDescriptor(material->materialKey), material);
+    }
+}
+
+// Players can only ask for whole materials, so a bonus of a few percent would bring none.
+TEST_F(ConfigurationTest, VipLevelsBringTheClanMaterialsThatTheyPromise) {
+    const auto requested = [](const LibVIP& vip) {
+        return ClanConfig::ClanMaterialGiftRequestTokenQuota(1, vip.materialRequestBonus);
+    };
+    const std::vector<LibVIP>& levels = library_.VipData().Vips();
+    for (std::size_t level = 1; level < levels.size(); ++level) {
+        const LibVIP &vip = levels[level], &previous = levels[level - 1];
+        if (vip.materialRequestBonus == previous.materialRequestBonus) continue;
+        EXPECT_GT(requested(vip), requested(previous)) << "VIP " << level;
     }
 }
 
