@@ -256,6 +256,13 @@ TEST_F(ShippedCombat, EachEnemyHasAHintAndEachHintCanBeShown) {
     }
 }
 
+// A hint says so.
+TEST_F(ShippedCombat, PoisonDoesNothingToTheUndead) {
+    for (const UnitType* enemy : Enemies()) {
+        if (enemy->faction == FactionType::UNDEAD) EXPECT_EQ(enemy->resist[DamageType::POISON], 1) << enemy->name;
+    }
+}
+
 // The result of a defeat shows the enemy who won.
 TEST_F(ShippedCombat, EachEnemyHasALargeFigure) {
     for (const UnitType* enemy : Enemies()) {
