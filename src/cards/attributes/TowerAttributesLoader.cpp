@@ -27,7 +27,8 @@ AttributeDescriptor RepetitiveDamage(const TowerSlugData& shot) {
     const float percent = shot.repetitiveDamageValue * 100;
     AttributeDescriptor attribute(OWNER, REPETITIVE_DAMAGE, percent);
     const float most = percent * static_cast<float>(shot.repetitiveDamageCap);
-    attribute.tooltipTextParams = {Engine::ToText(percent), Engine::ToText(most)};
+    constexpr int Digits = 7;  // more would show that 15 is stored as 15.000001
+    attribute.tooltipTextParams = {Engine::ToText(percent, Digits), Engine::ToText(most, Digits)};
     return attribute;
 }
 

@@ -154,9 +154,9 @@ TEST_F(AttributesTest, TowersShowTheirFirstShot) {
               "RANGE 200, ATTACK_RATE 1.5, RANGED_MAGIC_DAMAGE 10-19, REPETITIVE_DAMAGE 12.5, BLAST 30, "
               "SPEED_MODIFIER 25, SPEED_MODIFIER_DURATION 2, " +
                   withoutShots);
+    tower.slugs.front().repetitiveDamageValue = 0.15f;
     const auto sheet = TowerAttributesLoader::LoadAttributes(CardWith(tower));
-    EXPECT_EQ(sheet.GetAttributeDescriptor(REPETITIVE_DAMAGE)->tooltipTextParams,
-              (Engine::TextArguments{"12.5", "50"}));
+    EXPECT_EQ(sheet.GetAttributeDescriptor(REPETITIVE_DAMAGE)->tooltipTextParams, (Engine::TextArguments{"15", "60"}));
 
     tower.batteryRefCapacity = 0;
     EXPECT_NE(describe().find("RANGED_MAGIC_DAMAGE 10-15"), std::string::npos) << "an empty battery";
