@@ -256,6 +256,17 @@ TEST_F(ShippedCombat, EachEnemyHasAHintAndEachHintCanBeShown) {
     }
 }
 
+TEST_F(ShippedCombat, HeroesAttackAsOftenAsTheirStatSheetsSay) {
+    ForEachCard([](const Card& card) {
+        const UnitType* hero = card.GetUnitType();
+        if (!hero) return;
+        const UnitAction* shot = hero->GetAction(UnitActionType::RANGED_ATTACK, 0);
+        const UnitAction* attack = shot ? shot : hero->GetAction(UnitActionType::MELEE_ATTACK, 0);
+        ASSERT_TRUE(attack);
+        EXPECT_EQ(hero->reload, attack->cooldown);
+    });
+}
+
 // A hint says so.
 TEST_F(ShippedCombat, PoisonDoesNothingToTheUndead) {
     for (const UnitType* enemy : Enemies()) {
