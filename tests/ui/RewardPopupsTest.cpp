@@ -81,6 +81,13 @@ TEST_F(RewardPopupsTest, DuplicatesAreExchangedOnceAndQuickly) {
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold) - before, gained);
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_FALSE(OpenDuplicatedCardLootPopup());
+
+    RewardItem{Type::CARD, 1, Mage}.AddToPlayerSave();
+    DuplicatedCardLootPopup& last = *OpenDuplicatedCardLootPopup();
+    Wait(1.2f);
+    Claim(last);
+    Wait(1.2f);
+    EXPECT_FALSE(last.Part("Message").IsActive()) << "the mage has his highest bonus already";
 }
 
 TEST_F(RewardPopupsTest, ATapEndsAllWaiting) {

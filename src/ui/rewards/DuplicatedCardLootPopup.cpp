@@ -1,5 +1,6 @@
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -16,6 +17,15 @@
 namespace Qarn {
 
 ENGINE_COMPONENT(DuplicatedCardLootPopup);
+
+// Bonuses have a cap, so later duplicates no longer raise them.
+static bool HaveRaisedBonus(std::int32_t duplicates, const Card& card) {
+    return std::ranges::any_of(card.TypeObject().DuplicateBonuses(), [&](const auto& bonus) {
+        return std::ranges::any_of(bonus.second.targets, [&](const auto& target) {
+            return target.second.Evaluate(card.Dups()) > target.second.Evaluate(card.Dups() - duplicates);
+        });
+    });
+}
 
 void DuplicatedCardLootPopup::Init(const std::vector<FuseEvolveCardIdent>& duplicates) {
     for (const FuseEvolveCardIdent& card : duplicates) ++duplicates_.GetOrAdd(card);
@@ -44,7 +54,7 @@ void DuplicatedCardLootPopup::Convert() {
         const FuseEvolveCardSaveLump* lump = SavedCards().GetLumpByCardId(ident);
         if (!lump) continue;
         const Card& card = lump->GetCard();
-        if (!card.TypeObject().DuplicateBonuses().IsEmpty()) better.push_back(&card);
+        if (HaveRaisedBonus(count, card)) better.push_back(&card);
         if (index > MostBursting) continue;
         BurstInto(CardConversionMechanism::GetCardConversionRewards(card.CardDescriptor()), Part("Burst"),
                   face.Position());
