@@ -18,6 +18,7 @@
 #include <utility>
 
 #include "engine/base/Text.h"
+#include "engine/files/Gzip.h"
 #include "server/SenderAddress.h"
 #include "server/Server.h"
 
@@ -60,7 +61,18 @@ MHD_Result AddHeader(void* headers, MHD_ValueKind, const char* name, const char*
     return MHD_YES;
 }
 
-MHD_Result Send(MHD_Connection* connection, const HttpResponse& response) {
+// Phones ask for the chat and the members of a clan again and again, which become a tenth.
+void Compress(MHD_Connection* connection, HttpResponse& response) {
+    constexpr std::size_t ShortestCompressed = 1000;  // bytes
+    const char* encodings = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Accept-Encoding");
+    const bool isAccepted = encodings && std::string_view(encodings).find("gzip") != std::string_view::npos;
+    if (!isAccepted || response.body.size() < ShortestCompressed) return;
+    response.body = Engine::Gzip(response.body);
+    response.headers.push_back({"Content-Encoding", "gzip"});
+}
+
+MHD_Result Send(MHD_Connection* connection, HttpResponse response) {
+    Compress(connection, response);
     MHD_Response* reply = MHD_create_response_from_buffer(response.body.size(), const_cast<char*>(response.body.data()),
                                                           MHD_RESPMEM_MUST_COPY);
     for (const HttpField& header : response.headers) {

@@ -30,6 +30,7 @@ TEST(HttpServer, PassesRequestsOn) {
     EXPECT_EQ(send(store).status, 200);
     const Engine::HttpResponse answer = send(device.Request(Engine::HttpMethod::Get, "/save"));
     EXPECT_EQ(answer.body, document);
+    EXPECT_EQ(answer.Header("Content-Encoding"), "gzip") << "phones pay for ten times as much";
     EXPECT_TRUE(Engine::DateTime::ParseHttp(answer.Header("Date").value_or("")));
 
     Engine::HttpRequest ping = device.Request(Engine::HttpMethod::Post, "/ping");
