@@ -715,8 +715,10 @@ Json ClanService::PollDonationsOfWeek(const ServerCall&, Player& me) {
     if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
     Json donations = Json::Array(), own(nullptr);
     std::int64_t rank = 0;
-    for (auto row = db_("SELECT donor, sum(count) AS total FROM clan_donations WHERE clan = ? AND stamp >= ? GROUP BY "
-                        "donor ORDER BY total DESC, max(stamp)",
+    // Those who have left aren't shown, and would take the places of others.
+    for (auto row = db_("SELECT donor, sum(count) AS total FROM clan_donations WHERE clan = ?1 AND stamp >= ?2 AND "
+                        "donor IN (SELECT name FROM clan_players WHERE clan = ?1) GROUP BY donor ORDER BY total DESC, "
+                        "max(stamp)",
                         me.clan, WeekStart(stamp_));
          row; row.Next()) {
         Json donation = Json::Object("Rank", ++rank, "PlayerUserId", row.Text(0), "Count", row.Int(1));

@@ -212,6 +212,7 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(give(bob, "4"), ClanResult::FailureAlreadyDonated);
     EXPECT_EQ(bob.PostToClans("donations")["ClanPlayerDonationOwn"]["Rank"].AsInt(), 1);
     bob.Post("/user/delete", "");
+    EXPECT_TRUE(ann.PostToClans("donations")["ClanPlayerDonations"].Values().empty()) << "he would leave a gap";
     const Json donations = ann.PostToClans("resources", {{"ident", id}});
     EXPECT_EQ(donations["ClanResourceDonations"].Values().size(), 1u) << "a donor's materials outlive the account";
     EXPECT_EQ(donations["ClanResourceDonations"][0]["Count"].AsInt(), 4);
