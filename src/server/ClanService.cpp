@@ -328,6 +328,13 @@ void ClanService::Post(const Player& sender, ClanMessageTypeText type, Json deta
     for (const char* key : {"Text", "PlayerUserId", "PlayerName"}) add(key, "");
     for (const char* key : {"PlayerRank", "BragCardBase", "BragCardRarity", "ChestType", "ChestCounter"}) add(key, 0);
     db_("INSERT INTO clan_messages VALUES (?, ?, ?)", stamp, sender.clan, PrintJson(message));
+    // Many may want to join a popular clan. So half of the chat is for what members say.
+    if (type != Text && type != CardAdvertisement) {
+        db_("DELETE FROM clan_messages WHERE clan = ?1 AND message ->> 'Type' NOT IN (?2, ?3) AND stamp <= (SELECT "
+            "stamp FROM clan_messages WHERE clan = ?1 AND message ->> 'Type' NOT IN (?2, ?3) ORDER BY stamp DESC LIMIT "
+            "1 OFFSET ?4)",
+            sender.clan, ValueOf(Text), ValueOf(CardAdvertisement), std::int64_t{MostMessages / 2});
+    }
     // Nobody can read older ones.
     db_("DELETE FROM clan_messages WHERE clan = ?1 AND stamp <= (SELECT stamp FROM clan_messages WHERE clan = ?1 "
         "ORDER BY stamp DESC LIMIT 1 OFFSET ?2)",

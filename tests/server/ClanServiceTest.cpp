@@ -170,6 +170,12 @@ TEST_F(ClanServiceTest, NobodyPushesOthersOutOfTheChat) {
     }
     const Json messages = ann.PostToClans("messages", {{"last_nanostamp", "0"}});
     EXPECT_EQ(messages["ClanMessages"].Values().size(), 3u) << "the clan, the greeting, and one application";
+    for (int i = 0; i < 120; ++i) {
+        TestDevice applicant = NewPlayer(std::to_string(i));
+        Join(applicant, owls);
+    }
+    const Json afterMany = ann.PostToClans("messages", {{"last_nanostamp", "0"}});
+    EXPECT_EQ(afterMany["ClanMessages"][0]["Text"].AsText(), "Hello");
 
     for (int i = 0; i < 30; ++i) {
         const auto type = std::to_string(static_cast<int>(ClanMessageTypeText::CardAdvertisement));
