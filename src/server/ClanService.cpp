@@ -10,6 +10,7 @@
 #include "data/json/JsonText.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
+#include "shell/utils/StringExtensions.h"
 
 namespace Qarn {
 
@@ -74,10 +75,10 @@ std::string OneLine(std::string text) {
     return std::string(Engine::Trim(text));
 }
 
-// The same, but returns an empty text if it is too long.
+// The same, but returns an empty text if it is too long, or if nothing of it can be seen.
 std::string CheckedText(const std::string& text, std::size_t longest) {
     std::string line = OneLine(text);
-    return Engine::Utf16Length(line) > longest ? "" : line;
+    return Engine::Utf16Length(line) > longest || !StringExtensions::IsVisible(line) ? "" : line;
 }
 
 }  // namespace
@@ -284,8 +285,10 @@ Json ClanService::ClanJson(const std::string& clan) {
 
 void ClanService::ReadSettings(const ServerCall& call, const Player& me, const std::string& clan) {
     const std::string name = CheckedText(call.Field("name"), LongestName);
-    // The client says for this request that the name is invalid, and for the next that it is taken.
-    if (name.empty()) throw Failure{ClanResult::FailureInvalidClan};
+    // Games leave out emoji. They say for this failure that the name is missing, and for the next that it is taken.
+    if (!StringExtensions::IsVisible(StringExtensions::RemoveUTF16(name))) {
+        throw Failure{ClanResult::FailureInvalidClan};
+    }
     if (db_("SELECT 1 FROM clans WHERE normalized_name = ? AND id <> ?", Normalized(name), clan)) {
         throw Failure{ClanResult::FailureInvalidName};
     }

@@ -111,6 +111,16 @@ TEST_F(ClanServiceTest, RefusesWhatOthersCouldNotRead) {
     EXPECT_EQ(update("11", std::string(9'000, 'x')), ClanResult::FailureInvalidPlayer);
     EXPECT_ANY_THROW(update("11", std::string(1'000'000, 'x'))) << "the answer isn't JSON";
     EXPECT_EQ(Me(ann)["AvatarLevel"].AsInt(), 10);
+
+    constexpr const char *WideSpaces = "\u3000\u3000", *Emoji = "\U0001F469\u200D\U0001F467";
+    EXPECT_EQ(Create(ann, WideSpaces, ClanJoinPolicy::Open), ClanResult::FailureInvalidClan);
+    EXPECT_EQ(Create(ann, Emoji, ClanJoinPolicy::Open), ClanResult::FailureInvalidClan) << "games leave them out";
+    EXPECT_EQ(Create(ann, "\u5C71", ClanJoinPolicy::Open), ClanResult::Success);
+    const auto write = [&](const char* text) {
+        return Result(ann.PostToClans("messages/send", {{"message_type", "1"}, {"text", text}}));
+    };
+    EXPECT_EQ(write(WideSpaces), ClanResult::FailureInvalidText);
+    EXPECT_EQ(write(Emoji), ClanResult::Success);
 }
 
 TEST_F(ClanServiceTest, OnlyHigherRanksManageMembers) {

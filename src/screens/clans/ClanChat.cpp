@@ -11,7 +11,6 @@
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
 #include "clans/ClanManager.h"
-#include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/text/Language.h"
 #include "engine/ui/controls/Button.h"
@@ -25,6 +24,7 @@
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClanDonatorsPopup.h"
 #include "shell/Game.h"
+#include "shell/utils/StringExtensions.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/UIUtils.h"
@@ -232,7 +232,7 @@ void ClanChat::MarkAsSeen() {
 // A copy, because the text can be that of the input, which is cleared.
 void ClanChat::CbNewChatLine(std::string text) {
     Part<Engine::TextInput>("Write").SetText("");
-    if (Engine::Trim(text).empty()) return;
+    if (!StringExtensions::IsVisible(text)) return;
     Server().ClanSendMessage(text).Catch(this, [this, text = std::move(text)](std::exception_ptr) {
         // What couldn't be sent isn't lost.
         auto& line = Part<Engine::TextInput>("Write");

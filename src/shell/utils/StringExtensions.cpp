@@ -1,5 +1,7 @@
 #include "shell/utils/StringExtensions.h"
 
+#include <unicode/uchar.h>
+
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 
@@ -15,6 +17,14 @@ std::string StringExtensions::RemoveUTF16(std::string_view text) {
         if (character < FirstWithSurrogatePair) Engine::AppendCharacter(kept, character);
     }
     return kept;
+}
+
+bool StringExtensions::IsVisible(std::string_view text) {
+    constexpr std::uint32_t Invisible = U_GC_Z_MASK | U_GC_M_MASK | U_GC_CC_MASK | U_GC_CF_MASK;
+    while (!text.empty()) {
+        if (!(U_GET_GC_MASK(static_cast<UChar32>(Engine::TakeCharacter(text))) & Invisible)) return true;
+    }
+    return false;
 }
 
 }  // namespace Qarn

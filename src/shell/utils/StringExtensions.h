@@ -13,6 +13,9 @@ public:
 
     // Removes the characters that need two UTF-16 units, which are mostly emoji.
     static std::string RemoveUTF16(std::string_view text);
+
+    // Whether there is more than spaces, of any script, and marks that only change or join other characters.
+    static bool IsVisible(std::string_view text);
 };
 
 }  // namespace Qarn
