@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cstddef>
 #include <exception>
 #include <ranges>
 #include <string>
@@ -19,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
@@ -143,13 +143,18 @@ void ClanChatItem::ShowGivers(const ClanResourceRequest& request) {
         ->ClanPollResourceDonationsForRequest(request.identifier)
         .Then(this,
               [this](std::vector<ClanResourceDonation> gifts) {
-                  constexpr std::size_t Lines = 4;
                   std::erase_if(gifts, [](const auto& gift) { return gift.playerName.empty(); });  // deleted accounts
-                  std::string names;
-                  for (const auto& gift : gifts | std::views::reverse | std::views::take(Lines)) {
-                      names += fmt::format("{}{}: {}", names.empty() ? "" : "\n", gift.playerName, gift.count);
+                  auto& givers = Part<Label>("Givers");
+                  std::string names;  // the last ones, as far as there is room
+                  for (const auto& gift : gifts | std::views::reverse) {
+                      const std::string more =
+                          fmt::format("{}{}{}: {}", names, names.empty() ? "" : "\n", gift.playerName, gift.count);
+                      givers.SetText(more);
+                      const float room = givers.Object().GetRectTransform().Size().y;
+                      if (!names.empty() && givers.GetTextLayout().Size().y > room) break;
+                      names = more;
                   }
-                  Part<Label>("Givers").SetText(names);
+                  givers.SetText(names);
               })
         .Catch([](std::exception_ptr) {});  // the next gift asks again
 }
