@@ -58,12 +58,12 @@ TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
     EXPECT_TRUE(IsShown(inbox, "Empty"));
 }
 
-// Messages that arrive together can have slightly different dates.
+// Messages that arrive together can have slightly different dates. The last one comes from a clock that was ahead.
 TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
     Step(1);
     const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
     std::vector<std::string> expected;
-    for (const int milliseconds : {0, 0, 0, 1, 1, 2, 2, 2}) {
+    for (const int milliseconds : {0, 0, 0, 1, 1, 2, 2, 2, 7'230'000}) {
         InboxMessage message(InboxMessageType::Dev);
         message.createdDate = now + Engine::TimeSpan::FromMilliseconds(milliseconds);
         message.description = "News " + std::to_string(expected.size());
@@ -81,6 +81,7 @@ TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
         const Engine::RectTransform& rect = row->Object().GetRectTransform();
         EXPECT_GE(-rect.OffsetMax().y, end) << shown.back() << " covers the row above";
         end = -rect.OffsetMin().y;
+        EXPECT_FALSE(row->Part<Engine::Label>("Sent").Text().starts_with('-')) << shown.back();
     }
     EXPECT_EQ(shown, expected);
 }

@@ -96,7 +96,8 @@ void InboxMessageView::DrawRewards(const InboxMessage& message) {
 
 void InboxMessageView::DrawTimes() {
     const Engine::DateTime now = Now();
-    Part<Label>("Sent").SetKey({"UI_INBOX_SENT"}, {FormatUtils::FormatTimeSpan(now - created_, true)});
+    const Engine::TimeSpan age = std::max(now - created_, Engine::TimeSpan());  // the clock may have been ahead then
+    Part<Label>("Sent").SetKey({"UI_INBOX_SENT"}, {FormatUtils::FormatTimeSpan(age, true)});
     const bool expires = expiry_ > now;
     Part("Expires").SetActive(expires);
     if (!expires) return;
