@@ -81,6 +81,15 @@ TEST(DateTime, ConvertsAroundDaylightSavingChanges) {
     }
 }
 
+// The player may travel while the game is open.
+TEST(DateTime, FollowsTheDeviceToAnotherZone) {
+    const Zone home(Berlin);
+    const DateTime noon(2024, 5, 1, 12, 0, 0, DateKind::Utc);
+    EXPECT_EQ(noon.ToLocal().TimeOfDay().Hours(), 14);
+    setenv("TZ", Kathmandu, 1);
+    EXPECT_EQ(noon.ToLocal().TimeOfDay().Hours(), 17);
+}
+
 TEST(DateTime, IsWrittenAndReadBack) {
     const Zone here(NewYork);
     const DateTime date(638'501'634'000'000'001);

@@ -46,6 +46,7 @@ std::optional<std::int64_t> TicksOf(int year, int month, int day, int hour, int 
 std::int64_t LocalOffset(std::int64_t utcTicks) {
     const std::time_t seconds = (utcTicks - UnixEpoch) / TimeSpan::TicksPerSecond;
     std::tm local;
+    tzset();  // the device may be in another zone by now, which localtime_r doesn't notice everywhere
     return localtime_r(&seconds, &local) ? local.tm_gmtoff / 60 * TimeSpan::TicksPerMinute : 0;
 }
 
