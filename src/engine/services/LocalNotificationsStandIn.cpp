@@ -11,8 +11,8 @@ constexpr const char* PermissionFile = "services/NotificationPermission.txt";
 void LocalNotificationsStandIn::Plan(std::vector<Notification> notifications) {
     planned_ = std::move(notifications);
     std::string lines;
-    const DateTime now = DateTime::Now();
-    for (const Notification& each : planned_) lines += (now + each.delay).ToText() + ' ' + each.text + '\n';
+    const DateTime now = DateTime::UtcNow();
+    for (const Notification& each : planned_) lines += (now + each.delay).ToLocal().ToText() + ' ' + each.text + '\n';
     if (lines != PlayerFiles::Read(PlanFile).value_or("")) PlayerFiles::Write(PlanFile, lines);
 }
 
