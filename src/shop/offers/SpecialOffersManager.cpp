@@ -76,7 +76,12 @@ void SpecialOffersManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& ev
 void SpecialOffersManager::EraseExpiredOffers() {
     for (const SpecialOfferSlot slot : Engine::Enum::Values<SpecialOfferSlot>()) {
         const SpecialOfferSlotSaveData* offer = Offers().Slots().Find(slot);
-        if (offer && !offer->IsActive()) Offers().RemoveSlot(slot);
+        if (!offer) continue;
+        auto latest = SpecialOffersSaveData::CreateSlot(offer->content);
+        const bool isTooLong = latest && offer->expirationDate > latest->expirationDate;
+        if (isTooLong || !offer->IsActive()) Offers().RemoveSlot(slot);
+        // It was made while the server's clock was ahead, and would keep its slot until then. So it begins anew.
+        if (isTooLong) Offers().AddSlot(slot, std::move(*latest));
     }
 }
 

@@ -86,6 +86,15 @@ TEST_F(OffersTest, AWonBattleBringsTheFirstSlotThatHasAnOffer) {
     Document().GetSpecialOffersSaveData().RemoveSlot(Daily);
     Document().GetSpecialOffersSaveData().SetSlotCooldown(Daily, clock_.CurrentTime() + TimeSpan::FromDays(2));
     EXPECT_THAT(WinBattle(), ElementsAre(Daily)) << "the clock was wrong when the slot began to wait";
+
+    std::optional<NetworkTimeManager> clock;
+    const Engine::DateTime today = clock_.CurrentTime();
+    for (const int daysAhead : {365, 0}) {  // the clock is wrong while the offer comes
+        clock.emplace([this] { return deviceTime_; }).SetNetworkTimestamp(today + TimeSpan::FromDays(daysAhead));
+        WinBattle();
+    }
+    Wait(TimeSpan::FromHours(2));
+    EXPECT_THAT(Document().GetSpecialOffersSaveData().GetActiveOffers(), IsEmpty());
 }
 
 TEST_F(OffersTest, ThoseThatWereUsedUpUnseenComeBackOnce) {
