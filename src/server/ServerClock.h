@@ -7,7 +7,8 @@ namespace Qarn {
 class Database;
 
 // The server's time, which drives every rule of the game that depends on dates. It follows the device's clock. If that
-// is set back by less than a minute, or to a date that can't be right, the server's time waits until it has caught up.
+// is set back by less than a minute, the server's time waits until it has caught up. If it is set to a date that can't
+// be right, the server's time goes on from there, as long as the server runs.
 class ServerClock {
 public:
     // Reads the device's clock. Tests use another one.
@@ -23,6 +24,7 @@ private:
     Database& db_;
     const DeviceClock deviceClock_;
     Engine::DateTime last_;  // what Now has returned
+    Engine::DateTime lastDevice_;
     Engine::DateTime stored_;
 };
 

@@ -170,6 +170,8 @@ TEST_F(ServerTest, ItsClockOutlivesMistakesOfTheDevice) {
     NewPlayer();
     Restart(OwnSetup());
     EXPECT_GE(now(), before) << "the device hasn't been told the time yet";
+    deviceTime = deviceTime + TimeSpan::FromHours(5);
+    EXPECT_GE(now(), before + TimeSpan::FromHours(5)) << "some devices never are, and players wait for new energy";
     deviceTime = before + TimeSpan::FromDays(1);
     EXPECT_EQ(now(), deviceTime);
 
