@@ -240,7 +240,12 @@ void SlugsController::HitUnit(const SlugModel& slug, UnitModel& unit, float fact
 
     if (!type.isModifierPreApply) unit.ApplySlugModifiers(type);
     PlayHitUnitEffect(type, unit);
-    if (type.teleportBack > 0) unit.TeleportBack(type.teleportBack);
+    if (type.teleportBack > 0) {
+        // Who was thrown back often flies less far. Otherwise a tower could hold slow units for ever.
+        constexpr float FULL_THROWS = 20;
+        const auto throws = static_cast<float>(++throwsOf_[&unit]);
+        unit.TeleportBack(type.teleportBack * std::min(FULL_THROWS / throws, 1.0f));
+    }
 }
 
 void SlugsController::PlayHitUnitEffect(const SlugType& type, UnitModel& unit) {
@@ -253,6 +258,7 @@ void SlugsController::PlayHitUnitEffect(const SlugType& type, UnitModel& unit) {
 
 void SlugsController::ResetBattle() {
     slugs_.clear();
+    throwsOf_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().SlugsParent());
 }
 
