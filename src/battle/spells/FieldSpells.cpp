@@ -129,6 +129,7 @@ public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const SpellType& spell = *card.GetSpellType();
         fight.EffectPlayer().PlayEffect("artillary_target", position);
+        Audio().PlaySfx(SFX::TELEPORT_HIT);
         ForEachUnitAround(
             fight, AllegianceHelper::DefenderOrEnemy(caster), position, spell.radius, [&](UnitModel& unit) {
                 if (unit.Type().IsImmune(ImmunityType::MINIMIZE)) return;
