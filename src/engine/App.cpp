@@ -156,7 +156,10 @@ const std::string& App::Link() { return State::Instance().link; }
 
 void App::Own(std::shared_ptr<void> object) { State::Instance().owned.push_back(std::move(object)); }
 
-int App::FrameRate() { return State::Instance().frameRate; }
+int App::FrameRate() {
+    constexpr int WhilePaused = 5;  // nobody sees them
+    return State::Instance().isPaused ? WhilePaused : State::Instance().frameRate;
+}
 void App::SetFrameRate(int frames) { State::Instance().frameRate = frames; }
 
 void App::Quit() { State::Instance().isQuitting = true; }

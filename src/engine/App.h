@@ -39,7 +39,7 @@ public:
     // Keeps an object until the app ends. Objects are destroyed after the scenes, the last one added first.
     static void Own(std::shared_ptr<void> object);
 
-    // Maximum number of frames per second. The display can limit it further.
+    // Maximum number of frames per second, only a few while the app is paused. The display can limit it further.
     static int FrameRate();
     static void SetFrameRate(int frames);
 
