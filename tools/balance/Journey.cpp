@@ -40,8 +40,8 @@ using GameConfigs::LibCampaign;
 
 constexpr int BattlesADay = 13;  // in 40 minutes
 constexpr int EnergyOfABattle = 5;
-constexpr int Patience = 3;           // defeats in a row, after which he plays elsewhere
-constexpr std::size_t Campaigns = 6;  // at Normal and Hard
+constexpr int Patience = 3;            // defeats in a row, after which he plays elsewhere
+constexpr std::size_t Campaigns = 12;  // three lands at four difficulties
 
 // What a player has met on the road. Processes share it, so it has no pointers.
 struct RoadBattle {
@@ -58,7 +58,7 @@ struct Lock {
     double days = 0;
 };
 struct Road {
-    std::array<RoadBattle, 80> battles{};
+    std::array<RoadBattle, 128> battles{};
     std::array<Lock, Campaigns> locks{};
     std::size_t reached = 0;  // campaigns
 };
@@ -69,8 +69,14 @@ std::int32_t AvatarLevel() { return Save().GetAvatarSaveData().GetAvatarLevel();
 // Somebody who follows the road, and plays elsewhere only when he can't go on.
 class Traveller {
 public:
-    Traveller(PlayersBattle& battle, PlayStyle style, int seed, Road& road)
-        : battle_(battle), style_(style), seed_(seed), road_(road), player_(seed, 1), campaigns_(AllCampaigns()) {}
+    Traveller(PlayersBattle& battle, PlayStyle style, bool letsPick, int seed, Road& road)
+        : battle_(battle),
+          style_(style),
+          letsPick_(letsPick),
+          seed_(seed),
+          road_(road),
+          player_(seed, 1),
+          campaigns_(AllCampaigns()) {}
 
     void PlayDay(int day);
 
@@ -93,10 +99,11 @@ private:
 
     // At first he takes his strongest cards. Defeats tell him what would have helped: then he alternates between what
     // the game picks, and his own deck with all three kinds of basic towers.
-    static std::vector<const Card*> ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats);
+    std::vector<const Card*> ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats) const;
 
     PlayersBattle& battle_;
     const PlayStyle style_;
+    const bool letsPick_;  // takes what the game picks, always
     const int seed_;
     Road& road_;
     DailyPlayer player_;
@@ -227,10 +234,10 @@ void Traveller::TakeRewards() {
     player_.UpgradeDeck();
 }
 
-std::vector<const Card*> Traveller::ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats) {
+std::vector<const Card*> Traveller::ChooseCards(const AutoPickLevelInfo& level, std::int32_t defeats) const {
     FuseEvolveCardSaveData& owned = Save().GetFuseEvolveCardSaveData();
     const std::int32_t places = AvatarUtils::GetUnlockedBattleCardSlots(AvatarLevel());
-    if (defeats % 2 == 1) {
+    if (letsPick_ || defeats % 2 == 1) {
         const std::vector<Card*> all = owned.GetAllCards();
         return BattleDeckAutoPickMechanism::AutoPick(std::vector<const Card*>(all.begin(), all.end()), level, places);
     }
@@ -277,6 +284,7 @@ bool PrintBattle(std::span<const Road> roads, std::size_t step) {
 bool CheckJourney(std::span<char*> words) {
     std::vector<int> numbers;
     PlayStyle style = PlayStyle::GREEDY;
+    const bool letsPick = std::ranges::count(words, std::string_view("picked")) > 0;
     for (const std::string_view word : words) {
         style = Find<PlayStyle>(word).value_or(style);
         int number = 0;
@@ -291,7 +299,7 @@ bool CheckJourney(std::span<char*> words) {
         NetworkTimeManager clock([&] { return time; });
         clock.SetNetworkTimestamp({2024, 5, 1, 18, 0, 0, Engine::DateKind::Utc});
         Road road;
-        Traveller traveller(battle, style, static_cast<int>(i) + 1, road);
+        Traveller traveller(battle, style, letsPick, static_cast<int>(i) + 1, road);
         for (int day = 0; day < days; ++day) {
             traveller.PlayDay(day);
             time += TimeSpan::FromDays(1);

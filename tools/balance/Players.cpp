@@ -126,9 +126,11 @@ private:
     Engine::Random random_;
 };
 
+// The usual player is one who notices late what happens, and misjudges what helps most.
 class CarefulPlayer final : public BuyingPlayer {
 public:
-    using BuyingPlayer::BuyingPlayer;
+    CarefulPlayer(FightController& fight, bool isUsual, std::int32_t seed)
+        : BuyingPlayer(fight), isUsual_(isUsual), random_(seed) {}
 
 private:
     // Enemies of one kind who come on one road in one wave.
@@ -149,6 +151,8 @@ private:
     static Ring RingOf(const TowerModel& tower) { return {tower.MinRange(), tower.MaxRange()}; }
 
     void Spend() override {
+        constexpr std::int32_t SecondsToNotice = 3;
+        if (isUsual_ && random_.Next(SecondsToNotice) > 0) return;
         LookAhead();
         SendHeroes();
         CastSpells();
@@ -157,6 +161,7 @@ private:
             Purchase best;
             const auto compare = [&](Purchase purchase, float livesSaved, float extraCost = 0) {
                 purchase.worth = livesSaved / (static_cast<float>(purchase.cost) + extraCost);
+                if (isUsual_) purchase.worth *= random_.Range(0.2f, 1.0f);
                 if (purchase.worth > best.worth) best = std::move(purchase);
             };
             ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
@@ -478,6 +483,8 @@ private:
         }
     }
 
+    bool isUsual_;
+    Engine::Random random_;
     std::vector<Herd> herds_;
     std::map<std::tuple<const Pathway*, float, float, float, float>, float> sight_;  // by road, point and ranges
 };
@@ -503,8 +510,9 @@ std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightControl
         case PlayStyle::GREEDY:
         case PlayStyle::HASTY:
             return std::make_unique<GreedyPlayer>(fight, style == PlayStyle::HASTY, seed);
+        case PlayStyle::USUAL:
         case PlayStyle::CAREFUL:
-            return std::make_unique<CarefulPlayer>(fight);
+            return std::make_unique<CarefulPlayer>(fight, style == PlayStyle::USUAL, seed);
         case PlayStyle::AUTOPLAY:
             return std::make_unique<AutoplayPlayer>(fight);
         default:

@@ -15,6 +15,7 @@ ENGINE_ENUM(PlayStyle, std::int32_t,
             IDLE,      // watches
             GREEDY,    // spends all mana at once, on whatever there is
             HASTY,     // the same, and calls each wave as soon as he can
+            USUAL,     // plays like the careful one, but notices things late and misjudges what helps most
             CAREFUL,   // looks at what is coming and at the map, saves for what helps most, and casts spells at crowds
             AUTOPLAY)  // lets the automaton play
 

@@ -54,8 +54,9 @@ constexpr std::string_view Help =
                                      in which campaign levels decks do better with a spell than without it
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
-    balance journey [PLAYER] [PLAYERS [DAYS]]
-                                     how often new players try each campaign battle, with the cards that they earn
+    balance journey [PLAYER] [PLAYERS [DAYS]] [picked]
+                                     how often new players try each campaign battle, with the cards that they earn;
+                                     "picked" leaves their decks to the game
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance boards                   how many battles each task of the clans' boards takes
     balance offers                   whether the shop's offers save as much as they say
@@ -73,6 +74,7 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
     greedy     who spends all mana at once, on whatever there is,
     hasty      who does the same, and calls each wave as soon as he can,
+    usual      who builds sensibly, but notices things late and misjudges what helps most,
     careful    who looks at what is coming, and saves for what helps most,
     autoplay   the game's own, with the deck that it picks.
 )";
