@@ -43,7 +43,8 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --card NAME   the same, with this card in each deck. Cards are named as their files: meteor
 ./play --drive FILE  plays from a script, off screen
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
-./play --link URL    opens the game as if the player had tapped this link, which may lead to one of its screens
+./play --link URL    opens the game as if the player had tapped this link, which may lead to one of its screens:
+                     'https://example.org/?action=switch_menu&target=shop'
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
 ./play --send FILE   sends news and gifts to players of that server; content/server/Mail.json is an example
