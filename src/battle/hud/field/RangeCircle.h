@@ -21,7 +21,7 @@ public:
     void OnLateUpdate(float dt) override;
 
 private:
-    void AddRing(float radius, float alpha);
+    void AddRing(float radius, float alpha, float brightness = 1);
 
     Engine::Ref<Engine::SceneObject> followed_;
     Engine::Tween fade_;
