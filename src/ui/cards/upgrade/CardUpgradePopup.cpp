@@ -157,7 +157,7 @@ void CardUpgradePopup::DrawCost() {
     }
     Part<Label>("Price/Number").SetText(FormatUtils::FormatNumber(cost.gold));
     Part<Label>("Price/Number")
-        .SetColor(save.HasUpgradeGold(cost) ? Engine::Color{1, 1, 1, 1} : Engine::Color{1, 0.35f, 0.3f, 1});
+        .SetColor(save.HasUpgradeGold(cost) ? Engine::Color{1, 1, 1, 1} : Engine::Color{1, 0.56f, 0.47f, 1});
     Part<Engine::Button>("Upgrade").SetGrey(!save.HasUpgradeMaterials(cost));
     // The guide's hands find the button only while the player can pay the upgrade.
     Part<UIObjectIdHolder>("Upgrade").SetEnabled(save.HasUpgradeResource(cost));
