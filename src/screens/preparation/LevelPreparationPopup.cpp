@@ -129,7 +129,7 @@ void LevelPreparationPopup::DrawDifficulty() {
         const char* textKey;
         Engine::Color32 color;
     } Looks[] = {{"UI_GENERIC_EASY", {64, 149, 59, 255}},
-                 {"UI_GENERIC_MEDIUM", {214, 122, 20, 255}},
+                 {"UI_GENERIC_MEDIUM", {180, 97, 10, 255}},
                  {"UI_GENERIC_HARD", {206, 52, 46, 255}}};
     const float deckScore = CalculateDeckScore();
     const std::int32_t rating = level_->DifficultyRating();
