@@ -1,3 +1,4 @@
+#include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/LightningController.h"
 #include "battle/hub/FightController.h"
@@ -7,6 +8,7 @@
 #include "cards/Card.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/FactoryPart.h"
+#include "shell/Game.h"
 
 // Spells that lay a trap: a function for each kind says what it does.
 namespace Qarn {
@@ -120,6 +122,7 @@ TrapSetup GlyphSlow(const SpellType& spell) {
 }
 
 void SendBack(TrapModel& trap, UnitModel& victim) {
+    Audio().PlaySfx(SFX::TELEPORT_HIT);
     // An effect on the victim would go with it.
     trap.Fight().EffectPlayer().PlayEffect("teleport", victim.LevelPosition() + victim.Type().center);
     victim.TeleportBack(SpellOf(trap).distance);
