@@ -243,7 +243,7 @@ void SlugsController::HitUnit(const SlugModel& slug, UnitModel& unit, float fact
     if (type.teleportBack > 0) {
         // Who was thrown back often flies less far. Otherwise a tower could hold slow units for ever.
         constexpr float FULL_THROWS = 20;
-        const auto throws = static_cast<float>(++throwsOf_[&unit]);
+        const auto throws = static_cast<float>(++unit.throwCount);
         unit.TeleportBack(type.teleportBack * std::min(FULL_THROWS / throws, 1.0f));
     }
 }
@@ -258,7 +258,6 @@ void SlugsController::PlayHitUnitEffect(const SlugType& type, UnitModel& unit) {
 
 void SlugsController::ResetBattle() {
     slugs_.clear();
-    throwsOf_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().SlugsParent());
 }
 

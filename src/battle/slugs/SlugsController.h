@@ -4,7 +4,6 @@
 #include <cstddef>
 #include <memory>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "battle/slugs/SlugModel.h"
@@ -46,8 +45,7 @@ private:
     FightController& fight_;
     // All moonrays of a battle come from the same side, at up to 15 degrees.
     const Engine::Vec2 moonraySlope_{std::tan(glm::radians(Engine::Chance::Range(-15.0f, 15.0f))), 1};
-    std::vector<std::unique_ptr<SlugModel>> slugs_;       // in flight
-    std::unordered_map<const UnitModel*, int> throwsOf_;  // how often units were thrown back
+    std::vector<std::unique_ptr<SlugModel>> slugs_;  // in flight
     // Reused in each step.
     std::vector<std::unique_ptr<SlugModel>> landed_;
     std::vector<Target> targets_;

@@ -79,6 +79,7 @@ public:
     bool remain = false;                // stays on the field at the end of its path
     bool escaped = false;               // has left the field there, and counts as dead without being killed
     std::int32_t necromancedCount = 0;  // how often the dead unit was raised
+    std::int32_t throwCount = 0;        // how often projectiles have thrown it back
     UnitModel* trackedUnit = nullptr;   // the enemy that a defender was sent against, or that shot at it
     std::unique_ptr<Qarn::RevealCircle> revealCircle;  // in which invisible enemies become visible
     // Temporary changes, which UnitModsController makes.
