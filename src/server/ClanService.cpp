@@ -209,12 +209,12 @@ Json ClanService::PlayerJson(const Player& player) const {
 
 std::int64_t ClanService::TokensOfDay(const std::string& username) {
     std::int64_t start = 0, tokens = 0, firstKept = 0;
-    int forgottenDays = 0;
+    int earlierDays = 0;
     const auto beginDayAt = [&](std::int64_t stamp) {
         if (stamp < start + Day) return;
         start = stamp;
         tokens = 0;
-        if (stamp < stamp_ - KeptDonations && ++forgottenDays <= MostForgottenDays) firstKept = stamp;
+        if (stamp < stamp_ - KeptDonations && earlierDays++ <= MostForgottenDays) firstKept = stamp;
     };
     for (auto row = db_("SELECT stamp, tokens FROM clan_donations WHERE donor = ? ORDER BY stamp", username); row;
          row.Next()) {
