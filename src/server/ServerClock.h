@@ -7,8 +7,8 @@ namespace Qarn {
 class Database;
 
 // The server's time, which drives every rule of the game that depends on dates. It follows the device's clock. If that
-// is set back by less than a minute, the server's time waits until it has caught up. If it is set to a date that can't
-// be right, the server's time goes on from there, as long as the server runs.
+// is set back by less than a minute, the server's time waits until it has caught up. While it shows a date that can't
+// be right, the server's time goes on from the last right one, but not while the server is closed.
 class ServerClock {
 public:
     // Reads the device's clock. Tests use another one.

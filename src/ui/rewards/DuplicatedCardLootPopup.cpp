@@ -18,7 +18,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(DuplicatedCardLootPopup);
 
-// Bonuses have a cap, so later duplicates no longer raise them.
+// Only the first duplicates raise them, because bonuses have a cap.
 static bool HaveRaisedBonus(std::int32_t duplicates, const Card& card) {
     return std::ranges::any_of(card.TypeObject().DuplicateBonuses(), [&](const auto& bonus) {
         return std::ranges::any_of(bonus.second.targets, [&](const auto& target) {
