@@ -57,19 +57,26 @@ Vec2 OnScreen(const Vec2& point, const Vec2& window) {
     return Screen::Size() * 0.5f + fromCentre * (Screen::Size().x / window.x);
 }
 
+// In the room above and below the screen, touches would hit what nobody sees. A pixel more is for rounding.
+bool IsOnScreen(const Vec2& position) { return position.y >= -1 && position.y <= Screen::Size().y + 1; }
+
+void Press(int finger, const Vec2& position) {
+    if (IsOnScreen(position)) Touches::Press(finger, position);
+}
+
 void HandleMouse(const SDL_Event& event) {
     const bool isButton = event.type != SDL_MOUSEMOTION;
     if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // handled by HandleFinger
     if (isButton && event.button.button != SDL_BUTTON_LEFT) return;
     if (event.type == SDL_MOUSEBUTTONUP) return Touches::Release(Mouse);
-    if (isButton)
-        return Touches::Press(Mouse, OnScreen({event.button.x, event.button.y}, WindowSize(event.button.windowID)));
+    if (isButton) return Press(Mouse, OnScreen({event.button.x, event.button.y}, WindowSize(event.button.windowID)));
     Touches::Move(Mouse, OnScreen({event.motion.x, event.motion.y}, WindowSize(event.motion.windowID)));
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& event) {
     const float steps = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.preciseY : event.preciseY;
-    if (steps != 0) Touches::TurnWheel(OnScreen({event.mouseX, event.mouseY}, WindowSize(event.windowID)), steps);
+    const Vec2 position = OnScreen({event.mouseX, event.mouseY}, WindowSize(event.windowID));
+    if (steps != 0 && IsOnScreen(position)) Touches::TurnWheel(position, steps);
 }
 
 // Control and V, or command and V on a Mac, insert the copied text.
@@ -82,7 +89,7 @@ void HandleFinger(const SDL_TouchFingerEvent& event) {
     const int finger = static_cast<int>(event.fingerId);
     if (event.type == SDL_FINGERUP) return Touches::Release(finger);
     const Vec2 window = WindowSize(event.windowID), position = OnScreen(Vec2(event.x, event.y) * window, window);
-    event.type == SDL_FINGERDOWN ? Touches::Press(finger, position) : Touches::Move(finger, position);
+    event.type == SDL_FINGERDOWN ? Press(finger, position) : Touches::Move(finger, position);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/App.h"
 #include "engine/Screen.h"
@@ -50,14 +51,16 @@ TEST(WindowTest, ShowsTheScreenInTheMiddleOfANarrowWindow) {
     click.type = SDL_MOUSEBUTTONDOWN;
     click.button.button = SDL_BUTTON_LEFT;
     click.button.x = 10;
-    click.button.y = 25;
     window.EventReceived.Add([&](const SDL_Event& event) { click.button.windowID = event.window.windowID; });
     window.HandleEvents(app);
-    Vec2 position;
-    Touches::Pressed().Add([&](Touch& touch) { position = touch.Position(); });
-    WindowInput::Handle(click);
-    app.Step(0.1f);
-    EXPECT_EQ(position, Vec2(10, 35));
+    std::vector<Vec2> positions;
+    Touches::Pressed().Add([&](Touch& touch) { positions.push_back(touch.Position()); });
+    for (const int y : {5, 25}) {  // the first one is above the screen, where nobody sees what it would hit
+        click.button.y = y;
+        WindowInput::Handle(click);
+        app.Step(0.1f);
+    }
+    EXPECT_EQ(positions, std::vector{Vec2(10, 35)});
 }
 
 }  // namespace
