@@ -15,8 +15,7 @@ constexpr float Frame = 1 / 60.0f;
 
 // Shows a screen of the lobby to a player for whom all is open. `prepare` can begin an event.
 template <class Controller>
-Controller& ShowScreen(
-    Engine::App& app, const char* path, void (*prepare)() = [] {}) {
+Controller& ShowScreen(Engine::App& app, const char* path, void (*prepare)() = [] {}) {
     StartAsNewPlayer(app);
     GameManager::PlayerSave()->SetAvatarLevel(40);
     prepare();
@@ -28,8 +27,7 @@ Controller& ShowScreen(
 
 // How long it takes to open such a screen again, with the first frame. Should take less than 8 ms.
 template <class Controller>
-void OpenScreen(
-    benchmark::State& state, const char* path, void (*prepare)() = [] {}) {
+void OpenScreen(benchmark::State& state, const char* path, void (*prepare)() = [] {}) {
     Engine::App app;
     Controller& screen = ShowScreen<Controller>(app, path, prepare);
     for (auto _ : state) {

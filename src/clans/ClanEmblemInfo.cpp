@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-static constexpr std::int32_t ClanEmblemInfo::*Numbers[] = {
+static constexpr std::int32_t ClanEmblemInfo::* Numbers[] = {
     &ClanEmblemInfo::version,     &ClanEmblemInfo::shield,       &ClanEmblemInfo::emblem,
     &ClanEmblemInfo::colorShield, &ClanEmblemInfo::colorEmblemA, &ClanEmblemInfo::colorEmblemB};
 

@@ -6,9 +6,7 @@ namespace Brimwick {
 
 // A record that can load itself from Data, such as a JSON object.
 template <class Record, class Data>
-concept ILoader = requires(Record& record, const Data& data) {
-    record.Load(data);
-};
+concept ILoader = requires(Record& record, const Data& data) { record.Load(data); };
 
 // A record that can save itself as Data.
 template <class Record, class Data>

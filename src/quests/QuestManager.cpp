@@ -36,7 +36,7 @@ constexpr std::pair<std::string_view, std::int32_t LibVIP::*> Allowances[] = {
 };
 
 // Returns null for an unknown slot.
-std::int32_t LibVIP::*AllowanceOf(std::string_view slotKey) {
+std::int32_t LibVIP::* AllowanceOf(std::string_view slotKey) {
     for (const auto& [key, allowance] : Allowances) {
         if (key == slotKey) return allowance;
     }

@@ -70,8 +70,7 @@ std::int64_t WeekStart(std::int64_t stamp) {
 
 // Returns a text without line breaks, which the game's text fields don't have either, and without the spaces around it.
 std::string OneLine(std::string text) {
-    std::ranges::replace_if(
-        text, [](char c) { return (c >= 0 && c < ' ') || c == 0x7F; }, ' ');
+    std::ranges::replace_if(text, [](char c) { return (c >= 0 && c < ' ') || c == 0x7F; }, ' ');
     return std::string(Engine::Trim(text));
 }
 

@@ -44,7 +44,7 @@ public:
     // Returns the first level that has so much of a benefit, or 0 if none has:
     //   LevelWith(&LibVIP::merchantSlots, 4), LevelWith(&LibVIP::smartFill)
     template <class T>
-    static std::int32_t LevelWith(T GameConfigs::LibVIP::*benefit, T amount = true) {
+    static std::int32_t LevelWith(T GameConfigs::LibVIP::* benefit, T amount = true) {
         return FindLevel([=](const GameConfigs::LibVIP& vip) { return vip.*benefit >= amount; });
     }
 

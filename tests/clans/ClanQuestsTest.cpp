@@ -35,7 +35,9 @@ protected:
 };
 
 TEST_F(ClanQuestsTest, BoardsAreSentAsTexts) {
-    const struct { const char *text, *board; } cases[] = {{"5,7,9", "5,7,9"}, {"5,7", "5,7,0"}, {"1,2,3,4", "1,2,3"}};
+    const struct {
+        const char *text, *board;
+    } cases[] = {{"5,7,9", "5,7,9"}, {"5,7", "5,7,0"}, {"1,2,3,4", "1,2,3"}};
     for (const auto& [text, board] : cases) EXPECT_EQ(Board(text).Encode(setup_), board);
     EXPECT_EQ(ClanQuestsBoard().Encode(setup_), "0,0,0");
     EXPECT_EQ(ClanQuestsBoard::GetTotalBoard(setup_).Encode(setup_), "10,20,5");

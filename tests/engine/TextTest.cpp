@@ -61,7 +61,8 @@ TEST(Text, ReadsAndWritesUtf8) {
 TEST(Text, CountsUtf16Units) {
     const std::string_view text = "aé漢😀!";
     EXPECT_EQ(Utf16Length(text), 6u);
-    for (auto [units, prefix] : {std::pair(0, ""), {2, "aé"}, {3, "aé漢"}, {4, "aé漢"}, {5, "aé漢😀"}, {99, "aé漢😀!"}}) {
+    for (auto [units, prefix] :
+         {std::pair(0, ""), {2, "aé"}, {3, "aé漢"}, {4, "aé漢"}, {5, "aé漢😀"}, {99, "aé漢😀!"}}) {
         EXPECT_EQ(Utf16Prefix(text, units), prefix) << units;
     }
 }

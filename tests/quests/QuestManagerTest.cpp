@@ -129,7 +129,9 @@ TEST_F(QuestManagerTest, SlotsOpenWithTheAvatarLevel) {
 }
 
 TEST_F(QuestManagerTest, AQuestBringsWhatItPromisedAtTheLevelAtWhichItCame) {
-    constexpr struct { std::int32_t level, gems, gold; } Cases[] = {{19, 10, 0}, {20, 0, 70}, {29, 0, 70}, {30, 0, 90}};
+    constexpr struct {
+        std::int32_t level, gems, gold;
+    } Cases[] = {{19, 10, 0}, {20, 0, 70}, {29, 0, 70}, {30, 0, 90}};
     for (const auto& [level, gems, gold] : Cases) {
         SCOPED_TRACE(level);
         GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));

@@ -17,7 +17,9 @@ void Wait(FlareData& flare, float seconds) {
 
 TEST(FlareData, RisesStaysAndFades) {
     FlareData flare(Torch, Engine::Vec2(0, 0));
-    const struct { float seconds, intensity; } steps[] = {{0.5f, 0}, {0.125f, 1}, {0.125f, 2}, {1, 2}, {0.25f, 1}};
+    const struct {
+        float seconds, intensity;
+    } steps[] = {{0.5f, 0}, {0.125f, 1}, {0.125f, 2}, {1, 2}, {0.25f, 1}};
     for (const auto& step : steps) {
         Wait(flare, step.seconds);
         EXPECT_NEAR(flare.Intensity(), step.intensity, 0.05f);

@@ -95,9 +95,7 @@ TEST_F(MessagesTest, AQuestionStaysOpenUntilItsActionClosesIt) {
 
 TEST_F(MessagesTest, OnlyTheirButtonAnswersPopupsThatNeedAnAnswer) {
     const std::function<CustomClosablePopup&()> cases[] = {
-        [&]() -> CustomClosablePopup& {
-            return OpenBlockingTextMessagePopup({{"UI_INFO"}, {"UI_INFO"}});
-        },
+        [&]() -> CustomClosablePopup& { return OpenBlockingTextMessagePopup({{"UI_INFO"}, {"UI_INFO"}}); },
         [&]() -> CustomClosablePopup& { return OpenServerMaintenancePopup(); },
         [&]() -> CustomClosablePopup& { return OpenExpiredSessionPopup(); },
         [&]() -> CustomClosablePopup& { return OpenUpgradeClientPopup(); },

@@ -44,7 +44,7 @@ void AutoplayLogic::GenerateBuildTowerOperations() {
     // The parts of the paths where towers belong. Places there stay for cards that prefer them.
     struct Line {
         VersusAIMask flag;
-        bool AutoplayTowerSlot::*isThere;
+        bool AutoplayTowerSlot::* isThere;
         bool isWanted = false;
     };
     std::array lines{Line{FRONT_LINE, &AutoplayTowerSlot::frontLine}, Line{MID_LINE, &AutoplayTowerSlot::midLine},

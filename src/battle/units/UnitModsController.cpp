@@ -66,7 +66,7 @@ void UnitModsController::AddModAccumulateSpeed(UnitModel& unit, float speed, flo
 }
 
 template <class T>
-void UnitModsController::Replace(UnitModel& unit, UnitModType type, T UnitModel::*stat, const T& value, float duration,
+void UnitModsController::Replace(UnitModel& unit, UnitModType type, T UnitModel::* stat, const T& value, float duration,
                                  std::int32_t tag) {
     if (unit.Dead()) return;
     FindOrAdd(unit, type, tag).timeLeft = duration;

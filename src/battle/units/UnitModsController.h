@@ -57,7 +57,7 @@ private:
 
     UnitMod& FindOrAdd(UnitModel& unit, UnitModType type, std::int32_t tag);
     template <class T>
-    void Replace(UnitModel& unit, UnitModType type, T UnitModel::*stat, const T& value, float duration,
+    void Replace(UnitModel& unit, UnitModType type, T UnitModel::* stat, const T& value, float duration,
                  std::int32_t tag);
     static void RevokeMod(const UnitMod& mod);
 

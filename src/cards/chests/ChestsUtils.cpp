@@ -15,7 +15,7 @@ namespace Qarn {
 
 bool ChestsUtils::IsAvailable(ChestAvailabilityType type) {
     using enum ChestAvailabilityType;
-    const auto hasLevel = [](std::int32_t GameConfigs::LibChestRequirements::*level) {
+    const auto hasLevel = [](std::int32_t GameConfigs::LibChestRequirements::* level) {
         const auto& requirements = Configuration().ChestsData().ChestRequirements();
         return AvatarLevel() >= requirements.*level;
     };

@@ -41,7 +41,7 @@ const Raid* FindRaid(MaterialId material) {
     return raid == std::end(RAIDS) ? nullptr : raid;
 }
 
-std::string_view SpriteOf(std::string_view raidId, std::string_view Raid::*sprite, const char* error) {
+std::string_view SpriteOf(std::string_view raidId, std::string_view Raid::* sprite, const char* error) {
     const auto* raid = std::ranges::find(RAIDS, raidId, &Raid::id);
     Logging::AssertFormat(raid != std::end(RAIDS), error, raidId);
     return raid == std::end(RAIDS) ? "" : raid->*sprite;

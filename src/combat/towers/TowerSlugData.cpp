@@ -15,7 +15,7 @@ using S = SlugType;
 
 // Reads a field of the projectile's type.
 template <class Value>
-auto OfType(Value S::*field) {
+auto OfType(Value S::* field) {
     return [field](D& data, RowReader& row) { ReadValue(row, data.type.*field); };
 }
 

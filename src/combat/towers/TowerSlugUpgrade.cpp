@@ -25,11 +25,11 @@ struct Change {
 };
 
 template <class Slug, class Value>
-auto& FieldOf(Slug& slug, Value D::*field) {
+auto& FieldOf(Slug& slug, Value D::* field) {
     return slug.*field;
 }
 template <class Slug, class Value>
-auto& FieldOf(Slug& slug, Value S::*field) {
+auto& FieldOf(Slug& slug, Value S::* field) {
     return slug.type.*field;
 }
 
@@ -41,19 +41,19 @@ using Merger = void (*)(std::type_identity_t<Value>& value, const std::type_iden
 
 // Creates a keyword that merges a field of the upgrade into the same field of the projectile or of its type.
 template <class Object, class Value>
-Change Merge(TowerSlugUpgradeType type, std::string_view keyword, Value Object::*field, Reader<Value> read,
+Change Merge(TowerSlugUpgradeType type, std::string_view keyword, Value Object::* field, Reader<Value> read,
              Merger<Value> merge) {
     return {type, keyword, [=](U& upgrade, RowReader& row) { read(row, FieldOf(upgrade.values, field)); },
             [=](D& slug, const U& upgrade) { merge(FieldOf(slug, field), FieldOf(upgrade.values, field)); }};
 }
 
 template <class Object, class Value>
-Change Set(TowerSlugUpgradeType type, std::string_view keyword, Value Object::*field, Reader<Value> read = ReadValue) {
+Change Set(TowerSlugUpgradeType type, std::string_view keyword, Value Object::* field, Reader<Value> read = ReadValue) {
     return Merge(type, keyword, field, read, [](Value& value, const Value& upgrade) { value = upgrade; });
 }
 
 template <class Object, class Value>
-Change Add(TowerSlugUpgradeType type, std::string_view keyword, Value Object::*field, Reader<Value> read = ReadValue) {
+Change Add(TowerSlugUpgradeType type, std::string_view keyword, Value Object::* field, Reader<Value> read = ReadValue) {
     return Merge(type, keyword, field, read, [](Value& value, const Value& upgrade) { value = value + upgrade; });
 }
 

@@ -13,10 +13,10 @@ namespace Qarn {
 // Marks a field that stores only the name of a file: "blast" for the token "fx/blast.png".
 template <class T, class Value>
 struct FileName {
-    explicit FileName(Value T::*field) : field(field) {}
+    explicit FileName(Value T::* field) : field(field) {}
     void operator()(T& object, RowReader& row) const { object.*field = row.FileName(); }
 
-    Value T::*field;
+    Value T::* field;
 };
 
 // A table of the keywords of a row file, with the fields of class T that each sets:

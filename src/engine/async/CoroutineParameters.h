@@ -9,15 +9,12 @@ namespace Detail {
 
 // A reference or view that may point to a temporary of the caller.
 template <class Parameter>
-inline constexpr bool MayDangle = std::is_rvalue_reference_v<Parameter> ||
-                                  std::is_same_v<std::remove_cvref_t<Parameter>, std::string_view> ||
-                                  (std::is_reference_v<Parameter> &&
-                                   std::is_const_v<std::remove_reference_t<Parameter>>);
+inline constexpr bool MayDangle =
+    std::is_rvalue_reference_v<Parameter> || std::is_same_v<std::remove_cvref_t<Parameter>, std::string_view> ||
+    (std::is_reference_v<Parameter> && std::is_const_v<std::remove_reference_t<Parameter>>);
 
 template <class Object>
-inline constexpr bool IsLambda = std::is_reference_v<Object>&& requires {
-    &std::remove_cvref_t<Object>::operator();
-};
+inline constexpr bool IsLambda = std::is_reference_v<Object> && requires { &std::remove_cvref_t<Object>::operator(); };
 
 template <class First>
 void RefuseCaptures() {

@@ -110,8 +110,10 @@ public:
         state_->Settle(std::move(error));
     }
     template <class Error>
-    requires std::is_base_of_v<std::exception, Error>
-    void Reject(Error error) const { Reject(std::make_exception_ptr(std::move(error))); }
+        requires std::is_base_of_v<std::exception, Error>
+    void Reject(Error error) const {
+        Reject(std::make_exception_ptr(std::move(error)));
+    }
 
     template <class... Args>
     static Promise Resolved(Args&&... value) {

@@ -44,9 +44,7 @@ private:
 };
 
 template <class E>
-concept NamedEnum = requires(E value) {
-    MembersOf(value);
-};
+concept NamedEnum = requires(E value) { MembersOf(value); };
 
 namespace Enum {
 

@@ -14,7 +14,7 @@ namespace Engine::Enum {
 //   constexpr CardGroupRow ROWS[] = {{CardGroup::TOWER, "tower"}, {CardGroup::SPELL, "spell"}};
 //   static_assert(Engine::Enum::HasRowForEach(ROWS, &CardGroupRow::group));
 template <class Row, std::size_t Size, NamedEnum E>
-constexpr bool HasRowForEach(const Row (&rows)[Size], E Row::*member) {
+constexpr bool HasRowForEach(const Row (&rows)[Size], E Row::* member) {
     for (std::size_t i = 0; i < Size; ++i) {
         if (static_cast<std::size_t>(rows[i].*member) != i) return false;
     }

@@ -69,24 +69,26 @@ public:
     Delegate(std::nullptr_t) {}
 
     template <MaybeWeakTarget T, class Class>
-    requires std::convertible_to<T*, Class*> Delegate(T* object, Result (Class::*method)(Args...)) {
+        requires std::convertible_to<T*, Class*>
+    Delegate(T* object, Result (Class::*method)(Args...)) {
         Bind<Class>(object, method);
     }
     template <MaybeWeakTarget T, class Class>
-    requires std::convertible_to<const T*, const Class*> Delegate(const T* object,
-                                                                  Result (Class::*method)(Args...) const) {
+        requires std::convertible_to<const T*, const Class*>
+    Delegate(const T* object, Result (Class::*method)(Args...) const) {
         Bind<const Class>(object, method);
     }
     // The method's parameters may be of types that the arguments convert to, or be left out altogether.
     template <MaybeWeakTarget T, class Class, class... Parameters>
-    requires std::convertible_to<T*, Class*> && Fits<Parameters...> Delegate(T* object,
-                                                                             Result (Class::*method)(Parameters...)) {
+        requires std::convertible_to<T*, Class*> && Fits<Parameters...>
+    Delegate(T* object, Result (Class::*method)(Parameters...)) {
         Bind<Class>(object, method);
     }
 
     template <class Function>
-    requires(!std::same_as<std::remove_cvref_t<Function>, Delegate> &&
-             std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...>) Delegate(Function&& function) {
+        requires(!std::same_as<std::remove_cvref_t<Function>, Delegate> &&
+                 std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...>)
+    Delegate(Function&& function) {
         using F = std::decay_t<Function>;
         if constexpr (std::is_pointer_v<F> || std::is_same_v<F, std::function<Result(Args...)>>) {
             if (!function) return;
@@ -105,9 +107,9 @@ public:
 
     // A function that is called only while its owner exists: event.Add(this, [this](int damage) { ... });
     template <MaybeWeakTarget T, class Function>
-    requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
-             !std::is_member_function_pointer_v<std::decay_t<Function>>) Delegate(T* owner, Function&& function)
-        : Delegate(std::forward<Function>(function)) {
+        requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
+                 !std::is_member_function_pointer_v<std::decay_t<Function>>)
+    Delegate(T* owner, Function&& function) : Delegate(std::forward<Function>(function)) {
         handle_ = WeakHandleOf(owner);
     }
 

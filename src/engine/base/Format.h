@@ -32,7 +32,8 @@ public:
     FormatArgument(char character) : value_(std::string(1, character)) {}
     FormatArgument(std::same_as<bool> auto value) : FormatArgument(value ? "True" : "False") {}
     template <std::integral Whole>
-    requires(!std::same_as<Whole, bool>) FormatArgument(Whole value) : value_(static_cast<std::int64_t>(value)) {}
+        requires(!std::same_as<Whole, bool>)
+    FormatArgument(Whole value) : value_(static_cast<std::int64_t>(value)) {}
     FormatArgument(float value);
     FormatArgument(double value) : value_(value) {}
     FormatArgument(std::same_as<Vec2> auto value)
@@ -54,8 +55,8 @@ private:
 std::string Format(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>
-requires(std::constructible_from<FormatArgument, const Arguments&>&&...) std::string
-    Format(std::string_view format, const Arguments&... arguments) {
+    requires(std::constructible_from<FormatArgument, const Arguments&> && ...)
+std::string Format(std::string_view format, const Arguments&... arguments) {
     const std::array<FormatArgument, sizeof...(Arguments)> list{FormatArgument(arguments)...};
     return Format(format, std::span<const FormatArgument>(list));
 }

@@ -76,8 +76,8 @@ inline WeakHandle::WeakHandle(const WeakTarget& object) {
 
 // A class derived from WeakTarget, or an interface that such a class may implement.
 template <class T>
-concept MaybeWeakTarget = std::is_base_of_v<WeakTarget, std::remove_cv_t<T>> ||
-    (std::is_polymorphic_v<T> && !std::is_final_v<T>);
+concept MaybeWeakTarget =
+    std::is_base_of_v<WeakTarget, std::remove_cv_t<T>> || (std::is_polymorphic_v<T> && !std::is_final_v<T>);
 
 // A weak handle to an object that is known by any of its classes or interfaces. Throws std::logic_error if the object
 // isn't a WeakTarget.
@@ -103,7 +103,8 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* object) : handle_(object ? WeakHandleOf(object) : WeakHandle()), object_(object) {}
     template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return handle_.IsAlive() ? object_ : nullptr; }
     explicit operator bool() const { return handle_.IsAlive(); }

@@ -32,13 +32,10 @@ namespace Detail {
 
 // If the callback isn't accessible from here, the class has overridden it.
 template <class T>
-concept OverridesUpdate = !requires {
-    requires std::is_same_v<decltype(&T::OnUpdate), void (Component::*)(float)>;
-};
+concept OverridesUpdate = !requires { requires std::is_same_v<decltype(&T::OnUpdate), void (Component::*)(float)>; };
 template <class T>
-concept OverridesLateUpdate = !requires {
-    requires std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)(float)>;
-};
+concept OverridesLateUpdate =
+    !requires { requires std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)(float)>; };
 
 }  // namespace Detail
 

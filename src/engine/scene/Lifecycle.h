@@ -42,7 +42,7 @@ private:
     // The enabled components that have a certain frame callback, in the order in which they were enabled.
     class CallList {
     public:
-        explicit CallList(int Component::*slot) : slot_(slot) {}
+        explicit CallList(int Component::* slot) : slot_(slot) {}
 
         void Add(Component& component);
         void Remove(Component& component);
@@ -53,7 +53,7 @@ private:
     private:
         void CloseGaps();
 
-        int Component::*slot_;
+        int Component::* slot_;
         std::vector<Component*> components_;
         int gaps_ = 0;  // number of null pointers in components_
     };

@@ -51,13 +51,9 @@ private:
 };
 
 template <class T>
-concept HasFields = requires(T& value, FieldReader& f) {
-    value.Fields(f);
-};
+concept HasFields = requires(T& value, FieldReader& f) { value.Fields(f); };
 template <class T>
-concept ReadFromText = requires(std::string_view text, T& value) {
-    ReadText(text, value);
-};
+concept ReadFromText = requires(std::string_view text, T& value) { ReadText(text, value); };
 
 // Reading from files.
 
@@ -127,9 +123,7 @@ void Relink(T& value, const CloneMap& clones) {
 }
 
 template <class T>
-concept HasReferences = requires(T& value, const CloneMap& clones) {
-    Relink(value, clones);
-};
+concept HasReferences = requires(T& value, const CloneMap& clones) { Relink(value, clones); };
 
 template <HasReferences T>
 void Relink(std::vector<T>& list, const CloneMap& clones) {

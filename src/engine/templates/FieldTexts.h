@@ -28,8 +28,10 @@ void ReadText(std::string_view text, Color& value);
 std::vector<float> ParseNumbers(std::string_view text);
 
 template <class T>
-requires std::is_arithmetic_v<T>
-void ReadText(std::string_view text, T& value) { value = RequireNumber<T>(text); }
+    requires std::is_arithmetic_v<T>
+void ReadText(std::string_view text, T& value) {
+    value = RequireNumber<T>(text);
+}
 
 template <NamedEnum E>
 void ReadText(std::string_view text, E& value) {

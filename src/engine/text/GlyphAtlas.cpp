@@ -17,9 +17,8 @@ constexpr int Margin = 8;  // in pixels: enough for outlines and smooth edges
 
 Picture PictureOf(const DistanceField& field) {
     Picture picture(field.width, field.height);
-    std::transform(field.values.begin(), field.values.end(), picture.pixels.begin(), [](std::uint8_t value) {
-        return Color32{value, value, value, 255};
-    });
+    std::transform(field.values.begin(), field.values.end(), picture.pixels.begin(),
+                   [](std::uint8_t value) { return Color32{value, value, value, 255}; });
     return picture;
 }
 

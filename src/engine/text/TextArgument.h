@@ -15,9 +15,8 @@ namespace Engine {
 class TextArgument : public FormatArgument {
 public:
     template <class Value>
-    requires(std::constructible_from<FormatArgument, const Value&> && !std::derived_from<Value, FormatArgument>)
-        TextArgument(const Value& value)
-        : FormatArgument(Shown(value)) {}
+        requires(std::constructible_from<FormatArgument, const Value&> && !std::derived_from<Value, FormatArgument>)
+    TextArgument(const Value& value) : FormatArgument(Shown(value)) {}
     TextArgument(Markup markup) : FormatArgument(std::move(markup.text)) {}
 
     // For use in a text of the given direction: isolates an argument of the other direction, which would change the

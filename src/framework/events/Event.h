@@ -64,7 +64,7 @@ public:
     static constexpr std::string_view Name = Id;
 
     template <class... Arguments>
-    requires std::constructible_from<Base, std::string_view, Arguments...>
+        requires std::constructible_from<Base, std::string_view, Arguments...>
     explicit NamedEvent(Arguments&&... arguments) : Base(Name, std::forward<Arguments>(arguments)...) {}
 };
 

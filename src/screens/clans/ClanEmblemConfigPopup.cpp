@@ -50,9 +50,9 @@ void ClanEmblemConfigPopup::Show(const ClanEmblemInfo& emblem) {
 }
 
 void ClanEmblemIconPopup::Init(const ClanEmblemInfo& emblem, TypeOfChange change) {
-    constexpr std::int32_t ClanEmblemInfo::*Parts[] = {&ClanEmblemInfo::shield, &ClanEmblemInfo::emblem,
-                                                       &ClanEmblemInfo::colorShield, &ClanEmblemInfo::colorEmblemA,
-                                                       &ClanEmblemInfo::colorEmblemB};
+    constexpr std::int32_t ClanEmblemInfo::* Parts[] = {&ClanEmblemInfo::shield, &ClanEmblemInfo::emblem,
+                                                        &ClanEmblemInfo::colorShield, &ClanEmblemInfo::colorEmblemA,
+                                                        &ClanEmblemInfo::colorEmblemB};
     const auto part = Parts[static_cast<std::size_t>(change)];
     const bool isFigure = change == TypeOfChange::IconShield || change == TypeOfChange::IconSymbol;
     const std::int32_t count = isFigure ? ClanEmblem::MAX_FIGURE_INDEX : ClanEmblem::MAX_COLOR_INDEX;

@@ -38,9 +38,8 @@ bool InvasionGradeItemView::IsOpen(const LibInvasion& invasion, const LibInvasio
 
 void InvasionGradeItemView::OnCreate() {
     Part<Engine::Button>("Start").Clicked.Add(this, [this] { StartButtonClicked(*grade_); });
-    Part<Engine::Button>("Look").Clicked.Add(this, [this] {
-        OpenMilestoneRewardsPopup(InvasionMilestoneRewardsPopupConfig{invasionId_, grade_->id});
-    });
+    Part<Engine::Button>("Look").Clicked.Add(
+        this, [this] { OpenMilestoneRewardsPopup(InvasionMilestoneRewardsPopupConfig{invasionId_, grade_->id}); });
 }
 
 void InvasionGradeItemView::Init(const LibInvasion& invasion, const LibInvasionGrade& grade, bool isNext) {

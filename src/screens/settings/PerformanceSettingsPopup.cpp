@@ -31,9 +31,8 @@ void PerformanceSettingsPopup::OnCreate() {
     ShowTextureQuality();
     ShowFrameRate();
     const auto explain = [this](std::string_view button, const char* title, const char* text) {
-        Part<Engine::Button>(button).Clicked.Add(this, [title, text] {
-            UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text}});
-        });
+        Part<Engine::Button>(button).Clicked.Add(
+            this, [title, text] { UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text}}); });
     };
     explain("Textures/Heading/Info", "APP_UI_TEXTURE_QUALITY", "APP_UI_TEXTURE_QUALITY_MORE_INFO");
     explain("Fps/Heading/Info", "APP_UI_MAX_FPS", "APP_UI_FPS_MORE_INFO");

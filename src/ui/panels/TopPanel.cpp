@@ -33,7 +33,7 @@ namespace {
 constexpr struct {
     const char* name;
     const char* popup;
-    bool TopPanelConfig::*isWanted;
+    bool TopPanelConfig::* isWanted;
     std::int32_t (*countBadge)();
 } PopupButtons[] = {
     {"Attendance", "AttendanceRewardsPopup", &TopPanelConfig::hasAttendanceRewardsButton,

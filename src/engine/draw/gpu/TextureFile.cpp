@@ -38,7 +38,7 @@ Picture Downscaled(const Picture& full) {
         for (int x = 0; x < half.width; ++x) {
             const int column = CenterOf(x, full.width, half.width), right = column % 256;
             const Color32 *a = lower + column / 256, *b = a + full.width;
-            const auto mixed = [&](std::uint8_t Color32::*channel) {
+            const auto mixed = [&](std::uint8_t Color32::* channel) {
                 const int below = a[0].*channel * (256 - right) + a[1].*channel * right;
                 const int above = b[0].*channel * (256 - right) + b[1].*channel * right;
                 return static_cast<std::uint8_t>((below * (256 - up) + above * up + 32768) / 65536);
