@@ -250,7 +250,7 @@ void SlugsController::HitUnit(const SlugModel& slug, UnitModel& unit, float fact
 
 void SlugsController::PlayHitUnitEffect(const SlugType& type, UnitModel& unit) {
     float share = 1;
-    if (type.hasUnitHitEffectResistFreezeDuration) share = std::min(share, 1 - unit.Type().resistFreezeDuration);
+    if (type.hasUnitHitEffectResistFreezeDuration) share = (1 - unit.Type().resistFreezeDuration) * unit.FreezeShare();
     if (type.hasUnitHitEffectResistSlowDuration) share = std::min(share, 1 - unit.Type().resistSlowDuration);
     // With a duration of 0 the effect would play as long as its definition says.
     if (share > 0) fight_.EffectPlayer().PlayEffect(unit, type.unitHitEffectName, share * type.effectHitUnitDuration);

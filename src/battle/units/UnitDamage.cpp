@@ -165,7 +165,10 @@ void UnitModel::ApplySlugModifiers(const SlugType& slug) {
     if (slug.modDuration <= 0 || Dead()) return;
     UnitModsController& mods = fight_.ModsController();
     const float duration = slug.modDuration;
-    if (slug.hasFreezeModifier) mods.AddModFreeze(*this, duration, slug.modFreezeTag);
+    if (slug.hasFreezeModifier) {
+        ++freezeCount;
+        mods.AddModFreeze(*this, duration * FreezeShare(), slug.modFreezeTag);
+    }
     if (slug.speedModifier != 0) mods.AddModSpeed(*this, slug.speedModifier, duration, slug.modSpeedTag);
     if (!Damage::IsDamageNone(slug.damageModifier)) {
         mods.AddModDamage(*this, slug.damageModifier, duration, slug.modDamageTag);
@@ -177,6 +180,13 @@ void UnitModel::ApplySlugModifiers(const SlugType& slug) {
     if (!slug.multipliersModifier.IsZero()) {
         mods.AddModMultipliers(*this, slug.multipliersModifier, duration, slug.modMultipliersTag);
     }
+}
+
+// Who was frozen often is held for less and less time. Otherwise a weak tower could hold for ever who heals faster than
+// it hurts.
+float UnitModel::FreezeShare() const {
+    constexpr float FULL_FREEZES = 40;
+    return std::min(FULL_FREEZES / static_cast<float>(std::max(freezeCount, 1)), 1.0f);
 }
 
 bool UnitModel::IsValidForPoisonSlugTargeting() const {

@@ -80,6 +80,7 @@ public:
     bool escaped = false;               // has left the field there, and counts as dead without being killed
     std::int32_t necromancedCount = 0;  // how often the dead unit was raised
     std::int32_t throwCount = 0;        // how often projectiles have thrown it back
+    std::int32_t freezeCount = 0;       // how often projectiles have frozen it
     UnitModel* trackedUnit = nullptr;   // the enemy that a defender was sent against, or that shot at it
     std::unique_ptr<Qarn::RevealCircle> revealCircle;  // in which invisible enemies become visible
     // Temporary changes, which UnitModsController makes.
@@ -182,6 +183,8 @@ public:
     // --- Status (UnitStatus.cpp)
     bool Invisible() const { return invisible_; }
     bool Frozen() const { return frozen_; }
+    // How much of the time works for which a projectile freezes.
+    float FreezeShare() const;
     void SetFrozen(bool frozen);
     void Minimize(float duration);
     // Marks the unit as a tower's target.

@@ -126,18 +126,22 @@ TEST_F(EveryCard, DoesTheSameInEachBattle) {
     }
 }
 
-// Gobblers swallow magic: who can't hurt them has to let them pass in the end, or the battle would never end.
+// Gobblers swallow magic, and trolls heal faster than weak towers hurt them. Who can't kill them has to let them pass in
+// the end, or the battle would never end.
 TEST_F(EveryCard, HoldsNobodyForEver) {
     constexpr int LongestWay = 240;  // seconds
-    for (const auto& card : cards_) {
-        if (!card->GetTowerType()) continue;
-        StartRows(std::string(Road) + "mana_normal 100000\n");
-        for (int towers = 0; towers < 2; ++towers) Play(*card, Allegiance::DEFENDER);
-        Command();
-        Walker(TypeOf("slime/gobbler"));
-        const auto& enemies = fight->UnitsController().Enemies();
-        for (int second = 0; second < LongestWay && !enemies.empty(); ++second) Step(1);
-        EXPECT_THAT(enemies, testing::IsEmpty()) << card->CardDescriptor().LogName();
+    const UnitType& unbeatable = Grunt("health 1000000\nvelocity 24\n");
+    for (const UnitType* enemy : {&TypeOf("slime/gobbler"), &unbeatable}) {
+        for (const auto& card : cards_) {
+            if (!card->GetTowerType()) continue;
+            StartRows(std::string(Road) + "mana_normal 100000\n");
+            for (int towers = 0; towers < 2; ++towers) Play(*card, Allegiance::DEFENDER);
+            Command();
+            Walker(*enemy);
+            const auto& enemies = fight->UnitsController().Enemies();
+            for (int second = 0; second < LongestWay && !enemies.empty(); ++second) Step(1);
+            EXPECT_THAT(enemies, testing::IsEmpty()) << enemy->health << " health, " << card->CardDescriptor().LogName();
+        }
     }
 }
 
