@@ -5,6 +5,7 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
+#include "localization/FormatUtils.h"
 #include "shell/Game.h"
 
 namespace Qarn {
@@ -53,7 +54,9 @@ AttributeDescriptor::AttributeDescriptor(AttributeOwnerType owner, AttributeFiel
     minValue = chance;
     maxValue = 0;
     if (chainHits > 0) tooltipExtraFields->push_back({"TOWER_UPGRADE_TEXT_CHAIN", {Engine::ToText(chainHits)}});
-    if (duration > 0) tooltipExtraFields->push_back({"UI_MISSIONSLAYER_DURATION", {Engine::ToText(duration)}});
+    if (duration > 0)
+        tooltipExtraFields->push_back(
+            {"UI_MISSIONSLAYER_DURATION", {FormatUtils::FormatSeconds(Engine::ToInt(duration))}});
 }
 
 void AttributeDescriptor::LoadFromLibrary() {
