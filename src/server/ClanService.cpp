@@ -667,11 +667,13 @@ Json ClanService::DonateResource(const ServerCall& call, Player& me) {
     if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
     const std::int64_t id = call.Number("ident"), count = call.Number("count");
     auto request = db_("SELECT sender, material, max FROM clan_requests WHERE id = ? AND clan = ?", id, me.clan);
-    if (!request || request.Text(0) == me.name || count < 1) throw Failure{ClanResult::FailureInvalidMaterialRequest};
+    if (!request) throw Failure{ClanResult::FailureInvalidTargetMessage};
+    if (request.Text(0) == me.name || count < 1) throw Failure{ClanResult::FailureInvalidMaterialRequest};
     if (db_("SELECT 1 FROM clan_donations WHERE request = ? AND donor = ?", id, me.name)) {
         throw Failure{ClanResult::FailureAlreadyDonated};
     }
     const std::int64_t given = db_("SELECT sum(count) FROM clan_donations WHERE request = ?", id).Int(0);
+    // Games tell for this failure that another member was faster.
     if (count > request.Int(2) - given) throw Failure{ClanResult::FailureInvalidMaterialRequest};
 
     const auto tier = setup_.materialTiers.find(request.Text(1));
