@@ -198,6 +198,7 @@ void Serve(const Options& options) {
     }
     if (!options.restoredUser.empty()) {
         server.RestoreUser(options.restoredUser, options.contact);
+        fmt::print("{} is back, for the player who signs in with {}\n", options.restoredUser, options.contact);
         return;
     }
     const Qarn::HttpServer http(server, *options.servedPort);

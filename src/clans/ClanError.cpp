@@ -20,6 +20,9 @@ const char* ClanError::ConvertErrorToKeyString(ClanResult result, NetworkRequest
             return "UI_CLANLAYER_ALREADY_PART_OF_CLAN";
         case ClanResult::FailureClanFull:
             return "UI_CLANLAYER_CLAN_FULL";
+        case ClanResult::FailureInvalidMaterialRequest:
+            return request == NetworkRequestType::ClanDonateResource ? "UI_CLANLAYER_GIVEN_ALREADY"
+                                                                     : "APP_UI_CLAN_ERROR_TEXT";
         default:
             return "APP_UI_CLAN_ERROR_TEXT";
     }

@@ -18,7 +18,8 @@ using Engine::DateTime;
 
 namespace {
 
-constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000, Day = 86400 * NanosecondsPerSecond;
+constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000, Minute = 60 * NanosecondsPerSecond,
+                       Day = 86400 * NanosecondsPerSecond;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
 constexpr std::size_t LongestCode = 1000;                   // bytes of an emblem, or of what an avatar wears
@@ -337,10 +338,10 @@ void ClanService::Post(const Player& sender, ClanMessageTypeText type, Json deta
             "1 OFFSET ?4)",
             sender.clan, ValueOf(Text), ValueOf(CardAdvertisement), std::int64_t{MostMessages / 2});
     }
-    // Nobody can read older ones.
-    db_("DELETE FROM clan_messages WHERE clan = ?1 AND stamp <= (SELECT stamp FROM clan_messages WHERE clan = ?1 "
-        "ORDER BY stamp DESC LIMIT 1 OFFSET ?2)",
-        sender.clan, std::int64_t{MostMessages});
+    // Nobody can read older ones. Those of the last minute stay, because the limit for each member counts them.
+    db_("DELETE FROM clan_messages WHERE clan = ?1 AND stamp < ?3 AND stamp <= (SELECT stamp FROM clan_messages WHERE "
+        "clan = ?1 ORDER BY stamp DESC LIMIT 1 OFFSET ?2)",
+        sender.clan, std::int64_t{MostMessages}, stamp - Minute);
     db_("UPDATE clans SET message_count = message_count + 1, message_stamp = ? WHERE id = ?", stamp, sender.clan);
 }
 
@@ -396,7 +397,6 @@ void ClanService::RemovePlayer(const std::string& username, DateTime now) {
 
 Json ClanService::Summary(const ServerCall& call, Player& me) {
     // Open screens ask every few seconds, but players only see the minute of the last visit.
-    constexpr std::int64_t Minute = 60 * NanosecondsPerSecond;
     const std::int64_t deckScore = call.Number("deck_score");
     if (deckScore != me.deckScore || stamp_ >= me.lastSeenStamp + Minute) {
         me.deckScore = deckScore;
@@ -605,7 +605,7 @@ Json ClanService::SendMessage(const ServerCall& call, Player& me) {
     const std::int64_t recent =
         db_("SELECT count(*) FROM clan_messages WHERE clan = ? AND stamp > ? AND message ->> 'SenderUserId' = ? AND "
             "message ->> 'Type' = ?",
-            me.clan, stamp_ - 60 * NanosecondsPerSecond, me.name, ValueOf(type))
+            me.clan, stamp_ - Minute, me.name, ValueOf(type))
             .Int(0);
     if (recent >= MostMessagesInAMinute) throw Failure{ClanResult::FailureBusy};
     if (type == ClanMessageTypeText::CardAdvertisement) {
@@ -667,11 +667,13 @@ Json ClanService::DonateResource(const ServerCall& call, Player& me) {
     if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
     const std::int64_t id = call.Number("ident"), count = call.Number("count");
     auto request = db_("SELECT sender, material, max FROM clan_requests WHERE id = ? AND clan = ?", id, me.clan);
-    if (!request || request.Text(0) == me.name || count < 1) throw Failure{ClanResult::FailureInvalidMaterialRequest};
+    if (!request) throw Failure{ClanResult::FailureInvalidTargetMessage};
+    if (request.Text(0) == me.name || count < 1) throw Failure{ClanResult::FailureInvalidMaterialRequest};
     if (db_("SELECT 1 FROM clan_donations WHERE request = ? AND donor = ?", id, me.name)) {
         throw Failure{ClanResult::FailureAlreadyDonated};
     }
     const std::int64_t given = db_("SELECT sum(count) FROM clan_donations WHERE request = ?", id).Int(0);
+    // Games tell for this failure that another member was faster.
     if (count > request.Int(2) - given) throw Failure{ClanResult::FailureInvalidMaterialRequest};
 
     const auto tier = setup_.materialTiers.find(request.Text(1));

@@ -5,7 +5,10 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <utility>
+
+#include "engine/files/AtomicFile.h"
 
 namespace Qarn {
 
@@ -44,6 +47,9 @@ Database::Database(const std::string& path) : path_(path) {
         const int file = open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (file < 0) throw std::runtime_error(fmt::format("{} can't be written", path));
         close(file);
+        // A copy that was put back may have other permissions. Files beside it get the same when SQLite creates them.
+        const std::string target = std::filesystem::canonical(path);
+        for (const char* part : {"", "-wal", "-shm"}) Engine::HideFromOthers(target + part);
     }
     Open();
 }

@@ -20,12 +20,7 @@ namespace Qarn {
 
 using Engine::DateTime, Engine::TimeSpan;
 
-namespace {
-
-AttendanceRewardsProgress& Progress() { return PlayerSave().GetAttendanceRewardsProgress(); }
-bool IsSameMonth(DateTime a, DateTime b) { return a.Year() == b.Year() && a.Month() == b.Month(); }
-
-}  // namespace
+static AttendanceRewardsProgress& Progress() { return PlayerSave().GetAttendanceRewardsProgress(); }
 
 void AttendanceRewardsManager::Initialize() {
     lastTimestamp_ = PlayerSave().PreviousSaveTimestamp();
@@ -39,17 +34,12 @@ void AttendanceRewardsManager::UpdateAttendance() {
     const bool hasOldClaims =
         Progress().CurrentMonthAttendanceCount() != 0 && !IsSameMonth(now, Progress().LastAttendanceDate());
     if (!IsSameMonth(now, last) || hasOldClaims) {
-        ResetMonth();
+        Progress().ChangeMonth(now);
+        GlobalNotifier::Instance().TriggerAndReport(
+            AttendanceRewardMonthChangedEvent(CurrentMonth(), CalculateCurrentMonthAttendanceDayCount()));
     } else if (now.Day() != last.Day()) {
         GlobalNotifier::Instance().TriggerAndReport(AttendanceRewardDayInTheMonthChangedEvent());
     }
-}
-
-void AttendanceRewardsManager::ResetMonth() {
-    Progress().SetCurrentMonthCatchUpCount(0);
-    Progress().SetCurrentMonthAttendanceCount(0);
-    GlobalNotifier::Instance().TriggerAndReport(
-        AttendanceRewardMonthChangedEvent(CurrentMonth(), CalculateCurrentMonthAttendanceDayCount()));
 }
 
 const GameConfigs::LibAttendanceMonth& AttendanceRewardsManager::CurrentMonth() const {

@@ -47,7 +47,6 @@ public:
     static Engine::DateTime CalculateBeginningOfNextMonth(Engine::DateTime time);
 
 private:
-    void ResetMonth();
     RewardItemList ClaimNextReward();
 
     Engine::DateTime lastTimestamp_;  // of the last update

@@ -15,6 +15,7 @@
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibOffersData.h"
 #include "config/LibQuestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibScavengeLevelData.h"
@@ -298,6 +299,15 @@ TEST_F(ConfigurationTest, TheMerchantShowsAllGoodsOfEachDay) {
                   library_.MerchantData().ItemsPerGeneration())
             << "on day " << day;
     }
+}
+
+// Each can be claimed once.
+TEST_F(ConfigurationTest, AYearHasANewGiftInEachWeek) {
+    std::set<std::string> gifts;
+    for (const LibSpecialGift& gift : library_.SpecialGiftsData().GetGifts()) {
+        if (gift.requiredVipLevel == 0) gifts.insert(gift.id);
+    }
+    EXPECT_GE(gifts.size(), 52u);
 }
 
 TEST_F(ConfigurationTest, EachCombinationOfCloudyCornersHasItsSprites) {

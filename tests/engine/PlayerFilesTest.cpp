@@ -36,11 +36,13 @@ TEST(PlayerFiles, CanOnlyBeReadByTheirOwner) {
     // A file of an older version, and one left by a crash during a write.
     folder.Write("credentials", "old");
     folder.Write("credentials~", "half");
+    folder.Write("settings.xml", "<settings/>");  // a copy that was put back
     App app({.playerFolder = folder.Path()});
     PlayerFiles::Write("credentials", "new");
     using std::filesystem::perms;
-    EXPECT_EQ(std::filesystem::status(folder.Path() + "/credentials").permissions(),
-              perms::owner_read | perms::owner_write);
+    for (const char* file : {"/credentials", "/settings.xml"}) {
+        EXPECT_EQ(std::filesystem::status(folder.Path() + file).permissions(), perms::owner_read | perms::owner_write);
+    }
 }
 
 TEST(PlayerFiles, StayInTheirFolder) {

@@ -203,6 +203,25 @@ TEST_F(ClanServiceTest, NobodyPushesOthersOutOfTheChat) {
     EXPECT_EQ(write(), ClanResult::Success);
 }
 
+TEST_F(ClanServiceTest, SeveralWhoWriteALotAreStoppedToo) {
+    TestDevice owner = NewPlayer("Owner");
+    Create(owner, "Owls", ClanJoinPolicy::Open);
+    std::vector<TestDevice> members;
+    for (int i = 0; i < 6; ++i) Join(members.emplace_back(NewPlayer(std::to_string(i))), ClanOf(owner));
+    int written = 0;
+    for (int line = 0; line < 30; ++line) {
+        for (TestDevice& member : members) {
+            written += Result(member.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Buy!"}})) ==
+                       ClanResult::Success;
+        }
+    }
+    EXPECT_EQ(written, 6 * 20);
+    const auto count = [&] {
+        return owner.PostToClans("messages", {{"last_nanostamp", "0"}})["ClanMessages"].Values().size();
+    };
+    EXPECT_EQ(count(), 100u) << "games load no more than before";
+}
+
 TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
     Create(ann, "Owls", ClanJoinPolicy::Open);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <string>
 
 #include "support/FullDisk.h"
@@ -43,6 +44,19 @@ TEST(Database, OnAFullDiskOnlyTheCommitFails) {
     db("BEGIN IMMEDIATE");
     db.Run("CREATE INDEX gifts_of_player ON gifts (player)");
     EXPECT_ANY_THROW(db("COMMIT"));
+}
+
+TEST(Database, HidesACopyThatWasPutBack) {
+    const Engine::TemporaryFolder folder;
+    const std::string path = folder.Path() + "/hosted.db", link = folder.Path() + "/link.db";
+    std::filesystem::create_symlink("hosted.db", link);
+    Database before(path);  // keeps the files beside it
+    before.Run("CREATE TABLE players (password TEXT)");
+    const std::string files[] = {path, path + "-wal", path + "-shm"};
+    using std::filesystem::perms;
+    for (const std::string& file : files) std::filesystem::permissions(file, perms(0644));
+    const Database db(link);
+    for (const std::string& file : files) EXPECT_EQ(std::filesystem::status(file).permissions(), perms(0600)) << file;
 }
 
 }  // namespace

@@ -109,6 +109,27 @@ TEST_F(AttendanceRewardsManagerTest, EachMonthBeginsAnew) {
     EXPECT_EQ(CatchUp(), 0);
 }
 
+// Otherwise a single start with a wrong clock takes weeks from the player, or turning the clock brings rewards again.
+TEST_F(AttendanceRewardsManagerTest, AMonthGoesOnAfterTheClockWasInAnother) {
+    for (int day = 1; day <= 14; ++day) {
+        SetTime(2026, 4, day);
+        EXPECT_EQ(Claim(), day);
+    }
+    SetTime(2026, 2, 3);
+    SetTime(2026, 6, 20);
+    EXPECT_EQ(Claim(), 1);
+    AttendanceRewardsProgress& progress = Document().GetAttendanceRewardsProgress();
+    progress.Load(progress.Save());
+    SetTime(2026, 4, 14);
+    EXPECT_EQ(Claim(), 0) << "today's is claimed";
+    SetTime(2026, 4, 15);
+    EXPECT_EQ(Claim(), 15);
+    SetTime(2026, 5, 1);
+    EXPECT_EQ(Claim(), 1);
+    SetTime(2026, 6, 1);
+    EXPECT_EQ(Claim(), 2) << "the player has the first one already";
+}
+
 // The player misses days, taps on and on around midnight, and the server's clock is now and then wrong for a day. If it
 // went wrong after the claim, there would be another reward.
 TEST_F(AttendanceRewardsManagerTest, AYearBringsOneFreeRewardADay) {

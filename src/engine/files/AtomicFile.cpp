@@ -50,6 +50,11 @@ std::optional<std::string> ReadFile(const fs::path& file, std::size_t maxSize) {
     return content;
 }
 
+void HideFromOthers(const fs::path& file) noexcept {
+    std::error_code ignored;
+    fs::permissions(file, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, ignored);
+}
+
 void WriteFileAtomically(const fs::path& file, std::string_view content, fs::perms permissions) {
     static std::mutex lock;  // two writes of the same file would use the same temporary file
     std::lock_guard guard(lock);

@@ -19,6 +19,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file, std::size
 inline constexpr auto OwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
 inline constexpr auto DefaultPermissions = std::filesystem::perms(0666);
 
+// Keeps other users of the device from a file, if there is one and the disk has permissions.
+void HideFromOthers(const std::filesystem::path& file) noexcept;
+
 // Writes a file and creates missing folders. After an error or crash the file has either the old or the new content,
 // never a part. The permissions apply from the first byte on.
 void WriteFileAtomically(const std::filesystem::path& file, std::string_view content,

@@ -33,7 +33,10 @@ fs::path PlayerFiles::State::FileOf(std::string_view name) const {
 std::optional<std::string> PlayerFiles::Read(std::string_view name) {
     State& state = State::Instance();
     const fs::path file = state.FileOf(name);
-    if (!state.folder.empty()) return ReadFile(file);
+    if (!state.folder.empty()) {
+        HideFromOthers(file);  // a copy that was put back may have other permissions
+        return ReadFile(file);
+    }
     std::lock_guard guard(state.lock);
     const auto found = state.inMemory.find(file);
     return found == state.inMemory.end() ? std::nullopt : std::optional(found->second);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/templates/Template.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/TextInput.h"
@@ -43,6 +44,31 @@ TEST_F(ClanChatTest, OnePopupTellsThatALineWasRefused) {
     screen.Part<Engine::Button>("Send").Tap();
     Ask();
     EXPECT_EQ(line.Text(), std::string(300, 'x')) << "the second attempt has lost it";
+}
+
+// Both see the request for some seconds.
+TEST_F(ClanChatTest, TheSlowerOfTwoGiversLearnsWhyAndPaysNothing) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    save.AddMaterial(MaterialId::QUARTZ_1, 10);
+    friendly->PostToClans("resources/request", {{"material_key", "quartz_1"}, {"max", "10"}});
+    TestDevice faster(*server);
+    Join(faster, "Ben");
+    Ask();
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    for (int i = 0; i < 10; ++i) app.Step(0.1f);
+    const std::string request = std::to_string(Clans().ClanResourceRequests().at(0).identifier);
+    faster.PostToClans("resources/donate", {{"ident", request}, {"count", "8"}});
+
+    auto& give = screen.Part("Lines").Part<Engine::Button>("Give");
+    give.Tap();
+    for (int i = 0; i < 2; ++i) Ask();
+    const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+    EXPECT_EQ(popup.Part<Engine::Label>("Message").Text(), "Somebody was faster. You still have your materials.");
+    EXPECT_EQ(save.GetMaterial(MaterialId::QUARTZ_1), 10);
+    give.Tap();
+    for (int i = 0; i < 2; ++i) Ask();
+    EXPECT_EQ(save.GetMaterial(MaterialId::QUARTZ_1), 8) << "what is still missing can be given";
 }
 
 }  // namespace Qarn
