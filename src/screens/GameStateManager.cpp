@@ -189,10 +189,6 @@ Routine GameStateManager::Run(Move move) {
     });
     if (isCovered) co_await LoadingOverlay::Instance()->Hide();
     BlockInput(false);
-    // Who taps several times on the way back wants to go further.
-    if (!isCovered && move.flags != TransitionFlag::Back) {
-        GameManager::Instance()->TouchBlockingManager()->BlockDoubleTap();
-    }
     GlobalNotifier::Instance().TriggerAndReport(TransitionFinishedEvent(&to));
     Brimwick::Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Engine::Enum::Name(from.StateId()),
                                            Engine::Enum::Name(to.StateId()));

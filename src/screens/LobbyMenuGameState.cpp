@@ -14,8 +14,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
+#include "screens/GameStateManager.h"
 #include "screens/MenuGameStateController.h"
 #include "shell/Game.h"
+#include "shell/GameManager.h"
 #include "ui/Backdrop.h"
 
 namespace Qarn {
@@ -81,6 +83,9 @@ Engine::Promise<> LobbyMenuGameState::LoadPictures() {
 
 void LobbyMenuGameState::Enter() {
     Menu().ShowMenu();
+    if (!guard_) guard_ = &Instantiate(Engine::Template::Require("ui/frames/Guard"), &controller_->Object());
+    // Who taps several times on the way back wants to go further.
+    guard_->SetActive(!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back));
     if (SceneName()) Audio().FadePlayMusic("map");
 }
 

@@ -37,6 +37,7 @@ private:
     MenuGameStateController& Menu();
 
     Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
+    Engine::Ref<Engine::SceneObject> guard_;           // takes the second touch of a double tap on the way here
     std::shared_ptr<IGameStateData> data_;
     bool hasPassedData_ = false;
     std::set<std::shared_ptr<const Engine::Texture>> pictures_;  // that the menu has drawn when it was last open

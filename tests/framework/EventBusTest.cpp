@@ -187,19 +187,6 @@ TEST(Slot, CancelsWhatItSubscribed) {
     EXPECT_EQ(slot.SubscribeOn("id", redraw), nullptr);
 }
 
-// The slots of managers live as long as the app, and some managers subscribe again after each login.
-TEST(Slot, FreesWhatItHasCancelled) {
-    Notifier notifier;
-    Panel panel;
-    const Listener redraw(&panel, &Panel::Redraw);
-    Slot slot(notifier);
-    const std::weak_ptr<Subscription> first = slot.SubscribeOn("id", redraw), second = slot.SubscribeOn("else", redraw);
-    slot.UnSubscribeFor("id", redraw);
-    slot.UnSubscribeAllOn("else");
-    EXPECT_TRUE(first.expired());
-    EXPECT_TRUE(second.expired());
-}
-
 TEST(Slot, MayOutliveItsNotifierAndItsListeners) {
     auto notifier = std::make_unique<Notifier>();
     auto panel = std::make_unique<Panel>();

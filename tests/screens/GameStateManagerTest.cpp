@@ -143,9 +143,6 @@ TEST_F(GameStateManagerTest, ScreensOfOneSceneChangeAtOnce) {
     Manager().GoTo(Quests);
     EXPECT_THAT(
         log, ElementsAre("Dashboard Disappear", "Dashboard Exit", "Quests Enter", "Quests Restore", "Quests Appear"));
-    EXPECT_FALSE(CanTouch()) << "a double tap would buy what the new screen has there";
-    Wait(0.3f);
-    EXPECT_TRUE(CanTouch());
     Manager().GoTo(Cards);
     Manager().BackWithData(std::make_shared<IGameStateData>(), Dashboard);
     EXPECT_EQ(Current(), Cards);
@@ -154,7 +151,6 @@ TEST_F(GameStateManagerTest, ScreensOfOneSceneChangeAtOnce) {
     EXPECT_THAT(log, ElementsAre("Cards Disappear", "Cards Exit", "Quests ObtainData", "Quests Enter", "Quests Restore",
                                  "Quests Appear"));
     EXPECT_TRUE(Manager().HasTransitionFlag(TransitionFlag::Back));
-    EXPECT_TRUE(CanTouch()) << "several taps lead back several times";
 }
 
 TEST_F(GameStateManagerTest, TheShownScreenGetsWhatThePlayerAsksForNext) {

@@ -49,6 +49,7 @@ protected:
               <node name="Place"><node name="Icon"/></node><node name="Resources"/><node name="Player"/><node name="Vip"/>
             </template>)");
         content.Write("templates/BottomPanel.xml", "<template><BottomButtonsPanel/></template>");
+        content.Write("templates/ui/frames/Guard.xml", "<template/>");
         for (const char* scene : {"Lobby", "Battle"}) content.Write(fmt::format("scenes/{}.xml", scene), "<scene/>");
         for (const char* screen : {"Dashboard", "Quests", "Cards"}) {
             content.Write(fmt::format("templates/screens/{0}/{0}.xml", screen),
@@ -103,6 +104,13 @@ TEST_F(LobbyMenuGameStateTest, ScreensWithoutASceneAreShownInTheBattle) {
     EXPECT_EQ(Engine::Scenes::Active().Name(), "Battle");
     Shown().Object().GetInChildren<Engine::Button>()->Tap();
     EXPECT_EQ(Current(), Battle);
+}
+
+TEST_F(LobbyMenuGameStateTest, ADoubleTapDoesNotReachTheNextScreen) {
+    Manager().GoTo(Quests);
+    EXPECT_TRUE(Shown().Part("Guard").IsActive()) << "it would buy what the new screen has there";
+    Manager().Back();
+    EXPECT_FALSE(Shown().Part("Guard").IsActive()) << "several taps lead back several times";
 }
 
 TEST_F(LobbyMenuGameStateTest, AScreenNamesOnlySheetsThatExist) {

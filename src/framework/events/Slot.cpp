@@ -8,19 +8,15 @@ std::shared_ptr<Subscription> Slot::SubscribeOn(std::string_view id, Listener li
 }
 
 void Slot::UnSubscribeFor(std::string_view id, const Listener& listener) {
-    std::erase_if(subscriptions_, [&](const auto& subscription) {
-        if (subscription->EventID() != id || subscription->Action() != listener) return false;
-        subscription->Cancel();
-        return true;
-    });
+    for (auto& subscription : subscriptions_) {
+        if (subscription->EventID() == id && subscription->Action() == listener) subscription->Cancel();
+    }
 }
 
 void Slot::UnSubscribeAllOn(std::string_view id) {
-    std::erase_if(subscriptions_, [&](const auto& subscription) {
-        if (subscription->EventID() != id) return false;
-        subscription->Cancel();
-        return true;
-    });
+    for (auto& subscription : subscriptions_) {
+        if (subscription->EventID() == id) subscription->Cancel();
+    }
 }
 
 void Slot::Dispose() {

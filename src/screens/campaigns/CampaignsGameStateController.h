@@ -1,10 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
 #include "screens/MenuGameStateController.h"
+#include "ui/prompts/PromptManager.h"
 
 namespace Engine {
 class Image;
@@ -23,6 +25,7 @@ struct LibCampaign;
 class CampaignsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
+    void HideMenu() override;
 
     // --- For the tutorial
     void SetScrollingEnabled(bool isEnabled);
@@ -53,7 +56,8 @@ private:
     Engine::Ref<Engine::Image> sky_, surrounding_;
     Engine::TemplateOf<CampaignIsland> islandPrefab_;
     std::vector<Engine::Ref<CampaignIsland>> islands_;
-    bool isExplained_ = false;  // the tutorial shows the way to the second island
+    bool isExplained_ = false;                        // the tutorial shows the way to the second island
+    std::optional<PromptManager::Hold> holdPrompts_;  // an offer would cover the new land
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -37,7 +37,6 @@ ENGINE_COMPONENT(TutorialManager);
 using Brimwick::Logging, GameConfigs::TutorialActionType;
 
 void TutorialManager::OnRegister() {
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     Engine::Touches::Pressed().Add(this, [this](const Engine::Touch&) { beginnerHelp_.HandleTouch(); });
 }
 
@@ -76,6 +75,7 @@ void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
             sections_.Set(id, std::make_unique<TutorialSection>(*this, section));
         }
     }
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(PopupOpenStartedEvent::Name, {this, [this](const auto&) { Pause(); }});
     evtSlot_.SubscribeOn(PopupCloseStartedEvent::Name, {this, [this](const auto&) { Unpause(); }});
 }
@@ -84,8 +84,7 @@ void TutorialManager::Cleanup() {
     AbortActiveSection();
     for (auto& [id, section] : sections_) End(std::move(section));
     sections_.Clear();
-    evtSlot_.UnSubscribeAllOn(PopupOpenStartedEvent::Name);
-    evtSlot_.UnSubscribeAllOn(PopupCloseStartedEvent::Name);
+    evtSlot_.Dispose();
 }
 
 // The caller may be a function of the section.

@@ -31,22 +31,6 @@ void TouchBlockingManager::HandleSceneUnloaded(Engine::Scene& scene) {
     if (IsGameScreen(scene)) UnblockTouch();
 }
 
-void TouchBlockingManager::BlockTouch() {
-    unblocking_.Kill();
-    SetAllLayersEnabled(false);
-}
-
-void TouchBlockingManager::UnblockTouch() {
-    unblocking_.Kill();
-    SetAllLayersEnabled(true);
-}
-
-void TouchBlockingManager::BlockDoubleTap() {
-    constexpr float Duration = 0.25f;  // that of popups, too
-    BlockTouch();
-    unblocking_ = Engine::Tween::Call(Duration, this, &TouchBlockingManager::UnblockTouch).SetRealTime();
-}
-
 void TouchBlockingManager::SetAllLayersEnabled(bool enabled) {
     for (const Layer& layer : {uiStandardLayer_, spriteStandardLayer_, fullScreenLayer_})
         SetLayerEnabled(layer, enabled);

@@ -2,7 +2,6 @@
 
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
-#include "engine/tween/Tween.h"
 
 namespace Qarn {
 
@@ -12,11 +11,8 @@ class TouchBlockingManager : public Engine::WeakTarget {
 public:
     TouchBlockingManager();
 
-    void BlockTouch();
-    void UnblockTouch();
-    // Blocks touches for a moment. After a screen has opened, the second touch of a double tap would hit a button that
-    // the player hasn't seen yet.
-    void BlockDoubleTap();
+    void BlockTouch() { SetAllLayersEnabled(false); }
+    void UnblockTouch() { SetAllLayersEnabled(true); }
 
     void BlockWorldSpaceUITouch() { SetLayerEnabled(uiStandardLayer_, false); }
     void UnblockWorldSpaceUITouch() { SetLayerEnabled(uiStandardLayer_, true); }
@@ -33,7 +29,6 @@ private:
     void SetAllLayersEnabled(bool enabled);
     static void SetLayerEnabled(const Layer& layer, bool enabled);
 
-    Engine::Tween unblocking_;
     // The touch layers of the scene that was loaded last.
     Layer uiStandardLayer_;
     Layer spriteStandardLayer_;

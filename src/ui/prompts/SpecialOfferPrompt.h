@@ -9,7 +9,7 @@ namespace Qarn {
 
 class PromptManager;
 
-// Shows new special offers in the lobby, in its turn. Those that are made together are shown together.
+// Shows new special offers in the lobby, in its turn. Two that are made together are shown together.
 class SpecialOfferPrompt {
 public:
     explicit SpecialOfferPrompt(PromptManager& prompts) : prompts_(prompts) {}
@@ -20,7 +20,7 @@ private:
     using Slots = std::vector<SpecialOfferSlot>;
 
     PromptManager& prompts_;
-    std::weak_ptr<Slots> waiting_;  // belongs to the prompt, which ends with a login
+    std::vector<std::weak_ptr<Slots>> waiting_;  // belong to the prompts, which end with a login
 };
 
 }  // namespace Qarn

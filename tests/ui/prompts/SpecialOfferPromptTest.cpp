@@ -57,24 +57,32 @@ TEST_F(SpecialOfferPromptTest, WaitsWhileAChestOpens) {
 }
 
 // Somebody who goes from battle to battle without a pause has several when he rests.
-TEST_F(SpecialOfferPromptTest, ShowsNoMoreThanThePopupHasRoomFor) {
+TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
     {
         const PromptManager::Hold inAHurry;
         for (int victory = 0; victory < 4; ++victory) MakeOffers(20);
     }
-    Step(1);
-    ASSERT_TRUE(Shown<SpecialOfferPopup>());
-    EXPECT_GT(Save().GetSpecialOffersSaveData().GetActiveOffers().size(), 2);
-    EXPECT_EQ(Shown<SpecialOfferPopup>()->Object().GetAllInChildren<ShopOfferItemView>().size(), 2);
+    std::size_t shown = 0;
+    for (Step(1); auto* popup = Shown<SpecialOfferPopup>(); Step(1)) {
+        const std::size_t together = popup->Object().GetAllInChildren<ShopOfferItemView>().size();
+        EXPECT_LE(together, 2);
+        shown += together;
+        popup->CloseInstantly();
+    }
+    EXPECT_GT(shown, 2);
+    EXPECT_EQ(shown, Save().GetSpecialOffersSaveData().GetActiveOffers().size());
 }
 
-TEST_F(SpecialOfferPromptTest, WaitsForTheNextBattleIfACampaignHasOpened) {
-    MakeOffers(2);
+TEST_F(SpecialOfferPromptTest, WaitsWhileThePlayerSeesANewLand) {
+    Save().GetAvatarSaveData().SetAvatarLevel(5);
     WorldProgress& map = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
     map.GetOrCreateMapNodeProgress(12).SetStarsEarned(1);  // its last boss
+    Manager().GoTo(GameStateId::Campaigns);
     MakeOffers(5);
     EXPECT_FALSE(Shown<SpecialOfferPopup>());
-    MakeOffers(5);
+    Manager().GoTo(GameStateId::WorldMap);
+    WaitFor(GameStateId::WorldMap);
+    Step(1);
     EXPECT_TRUE(Shown<SpecialOfferPopup>());
 }
 
