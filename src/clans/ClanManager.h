@@ -52,7 +52,9 @@ public:
 
     // Gives as much as possible to another member. The player pays when the summary brings the gift, so that both
     // happen once, also after a lost answer.
-    Engine::Promise<> Donate(const ClanResourceRequest& request);
+    void Donate(const ClanResourceRequest& request);
+    // Whether the player has given here, and hasn't paid yet.
+    bool IsGiving(const ClanResourceRequest& request) const;
 
     // --- Called by DefaultApiServer, with what the server has answered
     void SetClanPlayer(Qarn::ClanPlayer player);
@@ -99,6 +101,8 @@ private:
 
     void TakeGifts(std::vector<ClanGift> gifts);
     static void TellOf(const ClanGift& gift);
+    void SendGift();
+    void SendNextGift();
     void StoreGifts();
 
     GameManager& game_;
@@ -117,6 +121,7 @@ private:
     bool isStoringGifts_ = false;
     // The next gift waits until the last is paid. Otherwise, the player could give the same materials twice.
     enum class Gift { None, Sent, Answered } gift_ = Gift::None;
+    std::vector<std::int64_t> givingTo_;  // requests: the one with this gift, and those that wait
     Brimwick::Events::Slot evtSlot_;
 };
 

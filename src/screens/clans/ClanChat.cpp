@@ -247,7 +247,7 @@ void ClanChat::CbDonate(std::int64_t request) {
     const auto found = std::ranges::find(requests, request, &ClanResourceRequest::identifier);
     if (found == requests.end()) return;
     Audio().PlaySfx(SFX::GEMS);
-    Clans().Donate(*found).Catch([](std::exception_ptr) {});
+    Clans().Donate(*found);
 }
 
 void ClanChat::CbRequest() const {
