@@ -286,6 +286,23 @@ void ClanManager::HandleLeft() {
     AskForOwnChange();
 }
 
+// The player sees the line before the next list arrives, which has it, too.
+void ClanManager::HandleWritten(const std::string& text) {
+    if (!clanPlayer_) return;
+    std::vector<ClanMessage>& messages = known_->messages;
+    ClanMessage message;
+    message.type = ClanMessageTypeText::Text;
+    message.text = text;
+    message.senderUserId = clanPlayer_->userId;
+    message.senderName = clanPlayer_->name;
+    message.senderRank = clanPlayer_->rank;
+    message.nanostamp = Now().UnixSeconds() * 1'000'000'000;
+    if (!messages.empty()) message.nanostamp = std::max(message.nanostamp, messages.back().nanostamp + 1);
+    messages.push_back(std::move(message));
+    ClanMessagesUpdated();
+    ForceUpdateOfClanInfo();
+}
+
 // --- Gifts
 
 void ClanManager::Donate(const ClanResourceRequest& request) {

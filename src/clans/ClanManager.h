@@ -63,6 +63,7 @@ public:
     void HandleCreated(const Qarn::Clan& clan);
     void HandleJoined(const Qarn::Clan& clan);
     void HandleLeft();
+    void HandleWritten(const std::string& text);
     // Ends with the next login. Answers that come later belong to another player.
     struct LoginSpan final : Engine::WeakTarget {};
     LoginSpan& Login() const { return *login_; }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "engine/templates/Template.h"
@@ -43,6 +44,29 @@ TEST_F(ClanChatTest, OnePopupTellsThatALineWasRefused) {
     screen.Part<Engine::Button>("Send").Tap();
     Ask();
     EXPECT_EQ(line.Text(), std::string(300, 'x')) << "the second attempt has lost it";
+}
+
+// On a slow network, the answer comes after many seconds or gets lost, and the player would write the line again.
+TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    auto& line = screen.Part<Engine::TextInput>("Write");
+    const auto write = [&](const char* text) {
+        line.SetText(text);
+        for (int i = 0; i < 2; ++i) screen.Part<Engine::Button>("Send").Tap();
+        EXPECT_EQ(line.Text(), text);
+        Engine::StepWhile(app, [this] { return connection.open > 0; });
+    };
+    write("Hello");
+    EXPECT_EQ(Clans().ClanMessages().back().text, "Hello");
+    EXPECT_EQ(line.Text(), "");
+
+    connection.lostAnswer = "/clans/messages/send";
+    write("Good night");
+    EXPECT_EQ(line.Text(), "Good night");
+    Ask();
+    EXPECT_EQ(line.Text(), "");
+    EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Good night", &ClanMessage::text), 1);
 }
 
 }  // namespace Qarn
