@@ -34,6 +34,7 @@ public:
     const Qarn::Clan* Clan() const { return clan_ ? &*clan_ : nullptr; }  // null without a clan
     const Qarn::ClanSummary& ClanSummary() const { return known_->summary; }
     const std::vector<ClanMessage>& ClanMessages() const { return known_->messages; }     // the oldest first
+    bool HasLoadedMessages() const { return known_->fetchedMessages.version != 0; }
     const std::vector<Qarn::ClanPlayer>& ClanPlayers() const { return known_->players; }  // members and applicants
     const std::vector<ClanResourceRequest>& ClanResourceRequests() const { return known_->requests; }
     // Who has given most this week, and the player's own place. It is null without a gift.

@@ -171,7 +171,8 @@ void ClanChat::UpdateMessages() {
         lines.SetPosition({0, lines.Position().y + (HeightOf(*itemInView, lines) - heightInView) / hidden});
     }
     hasRefreshed_ = true;
-    Part("Silence").SetActive(entries_.empty());
+    Part("Silence").SetActive(entries_.empty() && Clans().HasLoadedMessages());
+    Part("Hourglass").SetActive(entries_.empty() && !Clans().HasLoadedMessages());
     ClearDeliveredLine();
     MarkAsSeen();
 }

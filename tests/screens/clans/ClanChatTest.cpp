@@ -69,4 +69,15 @@ TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
     EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Good night", &ClanMessage::text), 1);
 }
 
+TEST_F(ClanChatTest, AChatThatIsStillLoadingIsNotCalledQuiet) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    connection.lostAnswer = "/clans/messages";
+    Clans().Reset();
+    Ask();
+    screen.Part("Chat").SetActive(true);
+    EXPECT_TRUE(Clans().ClanMessages().empty());
+    EXPECT_FALSE(screen.Part("Silence").IsActiveSelf());
+    EXPECT_TRUE(screen.Part("Hourglass").IsActiveSelf());
+}
+
 }  // namespace Qarn
