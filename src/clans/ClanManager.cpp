@@ -64,6 +64,7 @@ void ClanManager::Reset() {
     known_ = std::make_unique<Knowledge>();
     storedGifts_ = confirmedGifts_ = 0;
     gift_ = Gift::None;
+    givingTo_.clear();
 }
 
 const ClanPlayer* ClanManager::FindPlayer(const std::string& userId) const {
@@ -127,7 +128,7 @@ void ClanManager::Tick(float seconds) {
                   SetClanPlayer(std::move(answer.player));
                   SetClanSummary(answer.summary.value_or(Qarn::ClanSummary()));
                   TakeGifts(std::move(answer.gifts));
-                  if (gift_ == Gift::Answered) gift_ = Gift::None;
+                  if (gift_ == Gift::Answered) SendNextGift();
               })
         .Catch(login_.get(), [this](std::exception_ptr) { isAsking_ = isOutdated_ = false; })
         .Catch(&Ignore);
@@ -285,17 +286,58 @@ void ClanManager::HandleLeft() {
     AskForOwnChange();
 }
 
+// The player sees the line before the next list arrives, which has it, too.
+void ClanManager::HandleWritten(const std::string& text) {
+    if (!clanPlayer_) return;
+    std::vector<ClanMessage>& messages = known_->messages;
+    ClanMessage message;
+    message.type = ClanMessageTypeText::Text;
+    message.text = text;
+    message.senderUserId = clanPlayer_->userId;
+    message.senderName = clanPlayer_->name;
+    message.senderRank = clanPlayer_->rank;
+    message.nanostamp = Now().UnixSeconds() * 1'000'000'000;
+    if (!messages.empty()) message.nanostamp = std::max(message.nanostamp, messages.back().nanostamp + 1);
+    messages.push_back(std::move(message));
+    ClanMessagesUpdated();
+    ForceUpdateOfClanInfo();
+}
+
 // --- Gifts
 
-Engine::Promise<> ClanManager::Donate(const ClanResourceRequest& request) {
-    const std::int32_t count = GetDonateCount(request, FindMaterial(request.materialKey)).count;
-    if (count <= 0 || gift_ != Gift::None) return Engine::Promise<>::Resolved();
-    gift_ = Gift::Sent;
-    return game_.ApiServer()->ClanDonateResource(request.identifier, count).Finally(login_.get(), [this] {
-        // Also after an error: the server may have accepted the gift.
-        gift_ = Gift::Answered;
-        AskForOwnChange();
-    });
+void ClanManager::Donate(const ClanResourceRequest& request) {
+    if (IsGiving(request)) return;
+    givingTo_.push_back(request.identifier);
+    if (gift_ == Gift::None) SendGift();
+    ClanResourceRequestsUpdated();
+}
+
+bool ClanManager::IsGiving(const ClanResourceRequest& request) const {
+    return std::ranges::count(givingTo_, request.identifier) > 0;
+}
+
+void ClanManager::SendGift() {
+    for (; !givingTo_.empty(); givingTo_.erase(givingTo_.begin())) {
+        const std::int64_t id = givingTo_.front();
+        const auto request = std::ranges::find(known_->requests, id, &ClanResourceRequest::identifier);
+        if (request == known_->requests.end()) continue;
+        const std::int32_t count = GetDonateCount(*request, FindMaterial(request->materialKey)).count;
+        if (count <= 0) continue;
+        gift_ = Gift::Sent;
+        game_.ApiServer()->ClanDonateResource(id, count).Catch(&Ignore).Finally(login_.get(), [this] {
+            // Also after an error: the server may have accepted the gift.
+            gift_ = Gift::Answered;
+            AskForOwnChange();
+        });
+        return;
+    }
+}
+
+void ClanManager::SendNextGift() {
+    gift_ = Gift::None;
+    givingTo_.erase(givingTo_.begin());
+    SendGift();
+    ClanResourceRequestsUpdated();
 }
 
 void ClanManager::TakeGifts(std::vector<ClanGift> gifts) {

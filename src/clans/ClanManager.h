@@ -34,6 +34,7 @@ public:
     const Qarn::Clan* Clan() const { return clan_ ? &*clan_ : nullptr; }  // null without a clan
     const Qarn::ClanSummary& ClanSummary() const { return known_->summary; }
     const std::vector<ClanMessage>& ClanMessages() const { return known_->messages; }     // the oldest first
+    bool HasLoadedMessages() const { return known_->fetchedMessages.version != 0; }
     const std::vector<Qarn::ClanPlayer>& ClanPlayers() const { return known_->players; }  // members and applicants
     const std::vector<ClanResourceRequest>& ClanResourceRequests() const { return known_->requests; }
     // Who has given most this week, and the player's own place. It is null without a gift.
@@ -52,7 +53,9 @@ public:
 
     // Gives as much as possible to another member. The player pays when the summary brings the gift, so that both
     // happen once, also after a lost answer.
-    Engine::Promise<> Donate(const ClanResourceRequest& request);
+    void Donate(const ClanResourceRequest& request);
+    // Whether the player has given here, and hasn't paid yet.
+    bool IsGiving(const ClanResourceRequest& request) const;
 
     // --- Called by DefaultApiServer, with what the server has answered
     void SetClanPlayer(Qarn::ClanPlayer player);
@@ -61,6 +64,7 @@ public:
     void HandleCreated(const Qarn::Clan& clan);
     void HandleJoined(const Qarn::Clan& clan);
     void HandleLeft();
+    void HandleWritten(const std::string& text);
     // Ends with the next login. Answers that come later belong to another player.
     struct LoginSpan final : Engine::WeakTarget {};
     LoginSpan& Login() const { return *login_; }
@@ -99,6 +103,8 @@ private:
 
     void TakeGifts(std::vector<ClanGift> gifts);
     static void TellOf(const ClanGift& gift);
+    void SendGift();
+    void SendNextGift();
     void StoreGifts();
 
     GameManager& game_;
@@ -117,6 +123,7 @@ private:
     bool isStoringGifts_ = false;
     // The next gift waits until the last is paid. Otherwise, the player could give the same materials twice.
     enum class Gift { None, Sent, Answered } gift_ = Gift::None;
+    std::vector<std::int64_t> givingTo_;  // requests: the one with this gift, and those that wait
     Brimwick::Events::Slot evtSlot_;
 };
 

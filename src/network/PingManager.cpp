@@ -2,8 +2,6 @@
 
 #include <exception>
 
-#include "framework/Logging.h"
-
 namespace Qarn {
 
 static bool IsPing(NetworkRequestType type) {
@@ -33,12 +31,8 @@ void PingManager::StopAutoPinging() {
 
 Engine::Routine PingManager::PingForever() {
     while (true) {
-        int delay = FAILED_PING_DELAY;
-        try {
-            delay = co_await apiServer_.Ping();
-        } catch (const std::exception& error) {
-            Brimwick::Logging::LogErrorFormat("Error during attempted ping: {0}", error.what());
-        }
+        // DefaultApiServer has logged a failure, which can come when this has been stopped.
+        const auto delay = co_await apiServer_.Ping().Catch([](std::exception_ptr) { return FAILED_PING_DELAY; });
         co_await Engine::RealSeconds(delay);
     }
 }

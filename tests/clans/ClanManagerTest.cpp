@@ -51,7 +51,7 @@ TEST_F(ClanManagerTest, GiftsArePaidAndArriveOnce) {
 
     // The server gets the gift, but its answer is lost. An impatient player taps twice.
     connection.lostAnswer = "/clans/resources/donate";
-    for (int i = 0; i < 2; ++i) Clans().Donate(*other).Catch([](std::exception_ptr) {});
+    for (int i = 0; i < 2; ++i) Clans().Donate(*other);
     friendly->PostToClans("resources/donate", {{"ident", std::to_string(own->identifier)}, {"count", "5"}});
     for (int i = 0; i < 3; ++i) Ask();
     EXPECT_EQ(save.GetMaterial(QUARTZ_1), 20);
@@ -69,21 +69,28 @@ TEST_F(ClanManagerTest, GiftsArePaidAndArriveOnce) {
 }
 
 // The player pays when the next summary comes. Until then, the materials are still there.
-TEST_F(ClanManagerTest, NobodyGivesTheSameMaterialsTwice) {
+TEST_F(ClanManagerTest, WhoGivesToSeveralAtOnceGivesNothingTwice) {
     PlayerSaveData& save = *GameManager::PlayerSave();
-    save.AddMaterial(MaterialId::QUARTZ_1, 10);
-    TestDevice other(*server);
-    Join(other, "Ben");
-    for (TestDevice* device : {&*friendly, &other}) {
+    save.AddMaterial(MaterialId::QUARTZ_1, 15);
+    TestDevice ben(*server), cem(*server);
+    Join(ben, "Ben");
+    Join(cem, "Cem");
+    for (TestDevice* device : {&*friendly, &ben, &cem}) {
         device->PostToClans("resources/request", {{"material_key", "quartz_1"}, {"max", "10"}});
     }
     Ask();
     const std::vector<ClanResourceRequest> requests = Clans().ClanResourceRequests();
-    ASSERT_EQ(requests.size(), 2u);
-    for (const ClanResourceRequest& request : requests) Engine::Await(app, Clans().Donate(request));
-    Ask();
+    ASSERT_EQ(requests.size(), 3u);
+    for (const ClanResourceRequest& request : requests) Clans().Donate(request);
+    EXPECT_TRUE(Clans().IsGiving(requests[2])) << "its button tells that";
+    for (int i = 0; i < 3; ++i) Ask();
     EXPECT_EQ(save.GetMaterial(MaterialId::QUARTZ_1), 0);
-    EXPECT_EQ(Clans().ClanResourceRequests()[0].count + Clans().ClanResourceRequests()[1].count, 10);
+    std::vector<std::int32_t> given;
+    for (const ClanResourceRequest& request : Clans().ClanResourceRequests()) {
+        given.push_back(request.count);
+        EXPECT_FALSE(Clans().IsGiving(request));
+    }
+    EXPECT_EQ(given, (std::vector<std::int32_t>{10, 5, 0}));
 }
 
 }  // namespace

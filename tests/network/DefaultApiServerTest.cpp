@@ -381,6 +381,11 @@ TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
     EXPECT_EQ(wait(30), 1);
     manager.StopAutoPinging();
     EXPECT_EQ(wait(100), 0);
+    log.Take();
+    manager.StartAutoPinging();
+    manager.StopAutoPinging();
+    EXPECT_EQ(wait(10), 1);
+    EXPECT_THAT(log.Take(), Not(HasSubstr("Unhandled"))) << "the player has gone into a battle meanwhile";
 
     network_ = [&](const HttpRequest& request) {
         HttpResponse response = (++pings, working_(request));

@@ -34,11 +34,11 @@ protected:
         object.GetRectTransform().SetAnchoredPosition(position);
         return button;
     }
-    void Tap(const Vec2& position) {
+    void Tap(const Vec2& position, float frame = 0.05f) {
         Touches::Press(0, Screen::Size() / 2.0f + position);
-        app_.Step(0.05f);
+        app_.Step(frame);
         Touches::Release(0);
-        app_.Step(0.05f);
+        app_.Step(frame);
     }
     void Drag(const Vec2& from, const Vec2& to) {
         Touches::Press(0, Screen::Size() / 2.0f + from);
@@ -69,7 +69,7 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
         SCOPED_TRACE(taps);
         confirmed.clear();
         for (const char tap : std::string_view(taps)) {
-            if (tap != 'a') app_.Step(0.25f);
+            for (int frame = 0; tap != 'a' && frame < 5; ++frame) app_.Step(0.05f);
             if (tap == '<') {
                 GameManager::Instance()->EscManager()->ProcessEsc();
             } else if (tap == '~') {
@@ -87,6 +87,19 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
         EXPECT_EQ(confirmed, expected);
         Tap(Positions[2]);
     }
+}
+
+TEST_F(TooltipTest, ADoubleTapDoesntConfirmOnASlowDevice) {
+    Button& button = AddButton({0, 0});
+    bool isConfirmed = false;
+    button.Clicked.Add([&] { isConfirmed = TooltipManager::Instance()->ConfirmToolTip(button); });
+    constexpr float LongFrame = 0.3f;
+    Tap({0, 0}, LongFrame);
+    Tap({0, 0}, LongFrame);  // came before the player could see the tooltip
+    EXPECT_FALSE(isConfirmed);
+    app_.Step(LongFrame);
+    Tap({0, 0}, LongFrame);
+    EXPECT_TRUE(isConfirmed);
 }
 
 TEST_F(TooltipTest, StandsBesideItsControlAndTakesNoTouches) {

@@ -171,7 +171,9 @@ void ClanChat::UpdateMessages() {
         lines.SetPosition({0, lines.Position().y + (HeightOf(*itemInView, lines) - heightInView) / hidden});
     }
     hasRefreshed_ = true;
-    Part("Silence").SetActive(entries_.empty());
+    Part("Silence").SetActive(entries_.empty() && Clans().HasLoadedMessages());
+    Part("Hourglass").SetActive(entries_.empty() && !Clans().HasLoadedMessages());
+    ClearDeliveredLine();
     MarkAsSeen();
 }
 
@@ -229,15 +231,36 @@ void ClanChat::MarkAsSeen() {
     save.SetTimestampHasSeenFilledRequestsUpto(filled);
 }
 
-// A copy, because the text can be that of the input, which is cleared.
+// The line stays in its field until the server has it, so that nobody writes it again. The text is a copy, because it
+// can be that of the field.
 void ClanChat::CbNewChatLine(std::string text) {
-    Part<Engine::TextInput>("Write").SetText("");
-    if (!StringExtensions::IsVisible(text)) return;
-    Server().ClanSendMessage(text).Catch(this, [this, text = std::move(text)](std::exception_ptr) {
-        // What couldn't be sent isn't lost.
-        auto& line = Part<Engine::TextInput>("Write");
-        if (line.Text().empty() && !line.IsFocused()) line.SetText(text);
-    });
+    auto& line = Part<Engine::TextInput>("Write");
+    if (!line.IsInteractable()) return;
+    const bool isVisible = StringExtensions::IsVisible(text);
+    line.SetText(isVisible ? text : "");
+    if (!isVisible) return;
+    const auto setSending = [this](bool isSending) {
+        Part<Engine::TextInput>("Write").SetInteractable(!isSending);
+        Part<Button>("Send").SetInteractable(!isSending);
+    };
+    setSending(true);
+    newestBeforeLine_ = Clans().ClanMessages().empty() ? 0 : Clans().ClanMessages().back().nanostamp;
+    Server()
+        .ClanSendMessage(text)
+        .Then(this, [this] { Part<Engine::TextInput>("Write").SetText(""); })
+        .Catch([](std::exception_ptr) {})
+        .Finally(this, [setSending] { setSending(false); });
+}
+
+// The server can have a line though its answer was lost.
+void ClanChat::ClearDeliveredLine() const {
+    auto& line = Part<Engine::TextInput>("Write");
+    const ClanPlayer* me = Clans().ClanPlayer();
+    const bool isDelivered = me && std::ranges::any_of(Clans().ClanMessages(), [&](const ClanMessage& message) {
+                                 return message.nanostamp > newestBeforeLine_ && message.senderUserId == me->userId &&
+                                        message.text == line.Text();
+                             });
+    if (isDelivered && !line.IsFocused()) line.SetText("");
 }
 
 // --- Materials
@@ -247,7 +270,7 @@ void ClanChat::CbDonate(std::int64_t request) {
     const auto found = std::ranges::find(requests, request, &ClanResourceRequest::identifier);
     if (found == requests.end()) return;
     Audio().PlaySfx(SFX::GEMS);
-    Clans().Donate(*found).Catch([](std::exception_ptr) {});
+    Clans().Donate(*found);
 }
 
 void ClanChat::CbRequest() const {

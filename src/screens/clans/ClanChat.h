@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -35,6 +37,7 @@ private:
     void MarkAsSeen();
 
     void CbNewChatLine(std::string text);
+    void ClearDeliveredLine() const;
     void CbRequest() const;
     void CbDonate(std::int64_t request);
     void UpdateRequestButton() const;
@@ -47,6 +50,8 @@ private:
     std::unordered_map<std::string, Engine::Ref<ClanChatItem>> items_;
     std::string clan_;                    // whose items these are
     std::optional<std::int64_t> marker_;  // what is newer is new
+    // The stamp of the message before the line that the player has sent last.
+    std::int64_t newestBeforeLine_ = std::numeric_limits<std::int64_t>::max();
     bool hasRefreshed_ = false, hasScrolledToNewMessages_ = false, isComplete_ = false;
 };
 

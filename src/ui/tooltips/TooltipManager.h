@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/base/Event.h"
 #include "engine/input/Touch.h"
@@ -56,7 +57,7 @@ private:
 
     Engine::Ref<Engine::SceneObject> persistentHolder_, holder_;
     Engine::Ref<Engine::SceneObject> currentTooltip_;
-    double openTime_ = 0;                          // of the tooltip, in real time
+    std::optional<double> seenSince_;  // in real time; none until the frame that draws the tooltip has ended
     Engine::Ref<Engine::Button> buttonToConfirm_;  // was tapped once
     Engine::Ref<Engine::Touch> secondTouch_;       // has come down on that button while the tooltip was visible
 };

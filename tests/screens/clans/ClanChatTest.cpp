@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "engine/templates/Template.h"
@@ -69,6 +70,40 @@ TEST_F(ClanChatTest, TheSlowerOfTwoGiversLearnsWhyAndPaysNothing) {
     give.Tap();
     for (int i = 0; i < 2; ++i) Ask();
     EXPECT_EQ(save.GetMaterial(MaterialId::QUARTZ_1), 8) << "what is still missing can be given";
+}
+
+// On a slow network, the answer comes after many seconds or gets lost, and the player would write the line again.
+TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    auto& line = screen.Part<Engine::TextInput>("Write");
+    const auto write = [&](const char* text) {
+        line.SetText(text);
+        for (int i = 0; i < 2; ++i) screen.Part<Engine::Button>("Send").Tap();
+        EXPECT_EQ(line.Text(), text);
+        Engine::StepWhile(app, [this] { return connection.open > 0; });
+    };
+    write("Hello");
+    EXPECT_EQ(Clans().ClanMessages().back().text, "Hello");
+    EXPECT_EQ(line.Text(), "");
+
+    connection.lostAnswer = "/clans/messages/send";
+    write("Good night");
+    EXPECT_EQ(line.Text(), "Good night");
+    Ask();
+    EXPECT_EQ(line.Text(), "");
+    EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Good night", &ClanMessage::text), 1);
+}
+
+TEST_F(ClanChatTest, AChatThatIsStillLoadingIsNotCalledQuiet) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    connection.lostAnswer = "/clans/messages";
+    Clans().Reset();
+    Ask();
+    screen.Part("Chat").SetActive(true);
+    EXPECT_TRUE(Clans().ClanMessages().empty());
+    EXPECT_FALSE(screen.Part("Silence").IsActiveSelf());
+    EXPECT_TRUE(screen.Part("Hourglass").IsActiveSelf());
 }
 
 }  // namespace Qarn
