@@ -1,5 +1,6 @@
 #include "engine/platform/Window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL_events.h>
 #include <gtest/gtest.h>
 
@@ -9,6 +10,7 @@
 
 #include "engine/App.h"
 #include "engine/Screen.h"
+#include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/input/WindowInput.h"
 #include "engine/platform/MainLoop.h"
@@ -61,6 +63,14 @@ TEST(WindowTest, ShowsTheScreenInTheMiddleOfANarrowWindow) {
         app.Step(0.1f);
     }
     EXPECT_EQ(positions, std::vector{Vec2(10, 35)});
+
+    SceneObject::Create().Add<Camera>().SetBackground(Color{1, 1, 1, 1});
+    app.Step(0.1f);
+    unsigned char pixel[4];
+    for (const auto& [y, red] : {std::pair(0, 0), {19, 0}, {20, 255}, {59, 255}, {60, 0}, {79, 0}}) {
+        glReadPixels(0, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+        EXPECT_EQ(pixel[0], red) << y;
+    }
 }
 
 }  // namespace

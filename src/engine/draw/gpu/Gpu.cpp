@@ -56,6 +56,17 @@ void Clear(const std::optional<Color>& background) {
     glClear(buffers);
 }
 
+// Clears the room above and below a screen that doesn't fill the window.
+void ClearRoom(int screenBottom) {
+    glEnable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glScissor(0, 0, Screen::Width(), screenBottom);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glScissor(0, screenBottom + Screen::Height(), Screen::Width(), screenBottom + 1);  // can be higher by one
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+}
+
 void SetScissor(const std::optional<Rect>& clip, const View& view, const Vec2& size, int bottom) {
     if (!clip) return glDisable(GL_SCISSOR_TEST);
     const Vec2 a = view.FromWorld(clip->min), b = view.FromWorld(clip->max);
@@ -164,6 +175,7 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
         glViewport(0, screenBottom, Screen::Width(), Screen::Height());
     }
     Clear(background);
+    if (!target && background && screenBottom > 0) ClearRoom(screenBottom);
     if (painter.Batches().empty()) return;
     merger_.Merge(painter);
     FillBuffers(painter.Vertices(), merger_.Indices());
