@@ -50,7 +50,7 @@ void StatRow::Draw(StatLine line) {
     show("Text", line_.text);
     show("Number", line_.value);
     show("Next", line_.next)
-        .SetColor(line_.isImproved ? Engine::Color{0.25f, 0.58f, 0.23f, 1} : Engine::Color{0.24f, 0.14f, 0.25f, 1});
+        .SetColor(line_.isImproved ? Engine::Color{0.2f, 0.5f, 0.18f, 1} : Engine::Color{0.24f, 0.14f, 0.25f, 1});
     Object().Find("Arrow")->SetActive(!line_.next.text.empty());
 }
 
