@@ -201,9 +201,20 @@ void DailyPlayer::PlayDay(int day) {
     UpgradeDeck();
 }
 
+void DailyPlayer::Upgrade() {
+    if (savesForDeck) {
+        Upgrade(&Deck);
+        const auto waitsForGold = [](const FuseEvolveCardSaveLump* lump) {
+            return Save().HasUpgradeMaterials(lump->GetCard().GetUpgradeCost());
+        };
+        if (std::ranges::any_of(Deck(), waitsForGold)) return;
+    }
+    Upgrade(&Cards);
+}
+
 void DailyPlayer::UpgradeDeck() {
     Upgrade(&Deck);
-    Upgrade(&Cards);
+    Upgrade();
 }
 
 std::vector<FuseEvolveCardSaveLump*> DailyPlayer::Cards() {

@@ -29,9 +29,12 @@ public:
     void OpenGoldenChests();
     // Earns all that, and spends it: first on what he takes into battle, then on his weakest cards.
     void PlayDay(int day);
-    void Upgrade() { Upgrade(&Cards); }
+    // Upgrades his weakest cards.
+    void Upgrade();
     // Upgrades first what he takes into battle, then his weakest cards.
     void UpgradeDeck();
+    // Whether he upgrades other cards only if his deck doesn't wait for gold. Who doesn't never has enough for rank 3.
+    bool savesForDeck = false;
     int Upgrades() const { return upgrades_; }
 
 protected:

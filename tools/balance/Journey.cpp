@@ -76,7 +76,9 @@ public:
           seed_(seed),
           road_(road),
           player_(seed, 1),
-          campaigns_(AllCampaigns()) {}
+          campaigns_(AllCampaigns()) {
+        player_.savesForDeck = true;
+    }
 
     void PlayDay(int day);
 
