@@ -72,7 +72,7 @@ void ClanQuestsBoardMenuView::Redraw() {
 }
 
 void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
-    constexpr float Patience = 10;
+    constexpr float Patience = 45;  // seconds: on a slow network, the board comes with the second or third answer
     patience_.Kill();
     if (apology_) {  // the answer has come after all
         apology_->SetCloseFinished({});
