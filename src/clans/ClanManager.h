@@ -33,7 +33,7 @@ public:
     const Qarn::ClanPlayer* ClanPlayer() const { return clanPlayer_ ? &*clanPlayer_ : nullptr; }
     const Qarn::Clan* Clan() const { return clan_ ? &*clan_ : nullptr; }  // null without a clan
     const Qarn::ClanSummary& ClanSummary() const { return known_->summary; }
-    const std::vector<ClanMessage>& ClanMessages() const { return known_->messages; }     // the oldest first
+    const std::vector<ClanMessage>& ClanMessages() const { return known_->messages; }  // the oldest first
     bool HasLoadedMessages() const { return known_->fetchedMessages.version != 0; }
     const std::vector<Qarn::ClanPlayer>& ClanPlayers() const { return known_->players; }  // members and applicants
     const std::vector<ClanResourceRequest>& ClanResourceRequests() const { return known_->requests; }
@@ -42,6 +42,7 @@ public:
     const ClanPlayerDonation* ClanResourceDonationsOfWeekOwn() const {
         return known_->ownDonation ? &*known_->ownDonation : nullptr;
     }
+    bool HasLoadedDonationsOfWeek() const { return known_->fetchedDonations.version != 0; }
     const Qarn::ClanPlayer* FindPlayer(const std::string& userId) const;
     bool HasJoinedClan() const { return clanPlayer_ && clanPlayer_->state == ClanPlayerState::Member; }
 

@@ -32,22 +32,24 @@ namespace Qarn {
 
 using Engine::Promise;
 
+static constexpr int RetrySeconds = 30;
+
 Promise<> AccountManager::LogIn() {
     if (login_.IsSettled()) login_ = LoadPlayerSave();
     return login_;
 }
 
 Promise<> AccountManager::LoadPlayerSave() {
+    const bool isFirstLogin = !GameManager::PlayerSave();
     LockPlayerSave();
     game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();
     game_.ClanManager()->Reset();
     game_.ClanQuestsManager()->Reset();
     game_.AssaultManager()->ForgetUncountedShards();
-    try {
-        co_await game_.ApiServer()->CheckChina();
-    } catch (const std::exception&) {  // the addresses stay as they are
-    }
+    if (chinaCheck_) chinaCheck_->Stop();
+    // On a slow network, players wait long enough for the first login.
+    if (isFirstLogin || !co_await CheckChina()) chinaCheck_ = game_.StartRoutine(CheckChinaUntilAnswered());
     std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
@@ -60,6 +62,16 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.PingManager()->Initialize();
     areEventsKnown_ = false;
     QueryEvents();
+}
+
+Promise<bool> AccountManager::CheckChina() {
+    return game_.ApiServer()->CheckChina().Then([](bool) { return true; }).Catch([](std::exception_ptr) {
+        return false;
+    });
+}
+
+Engine::Routine AccountManager::CheckChinaUntilAnswered() {
+    while (!co_await CheckChina()) co_await Engine::RealSeconds(RetrySeconds);
 }
 
 Promise<> AccountManager::CreateNewUser() {
@@ -107,7 +119,6 @@ Engine::Routine AccountManager::KeepQueryingEvents() {
 }
 
 Engine::Routine AccountManager::QueryEventsUntilAnswered() {
-    constexpr int RetrySeconds = 30;
     while (true) {
         const auto isComplete = std::make_shared<bool>(true);
         // Requests go on when a later query stops this one, so each handles its own failure, which was logged.

@@ -16,6 +16,7 @@ public:
     explicit AccountManager(GameManager& game) : game_(game) {}
     ~AccountManager() {
         if (eventQueries_) eventQueries_->Stop();
+        if (chinaCheck_) chinaCheck_->Stop();
     }
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
@@ -49,6 +50,9 @@ public:
 
 private:
     Engine::Promise<> LoadPlayerSave();
+    // Finds out which addresses the server has here. Returns whether it has answered. Until then, nobody can sign in.
+    Engine::Promise<bool> CheckChina();
+    Engine::Routine CheckChinaUntilAnswered();
     // Asks the server which events run: now, and whenever an offer or a gift begins or ends until the next login.
     void QueryEvents();
     Engine::Routine KeepQueryingEvents();
@@ -60,7 +64,7 @@ private:
 
     GameManager& game_;
     Engine::Promise<> login_ = Engine::Promise<>::Resolved(), lastStore_ = Engine::Promise<>::Resolved();
-    Engine::Ref<Engine::RoutineRun> eventQueries_;
+    Engine::Ref<Engine::RoutineRun> eventQueries_, chinaCheck_;
     bool areEventsKnown_ = false;
     float secondsSinceChange_ = 0;
 };

@@ -28,8 +28,9 @@ using Engine::HttpField, Engine::HttpMethod, Engine::HttpRequest, Engine::HttpRe
 
 namespace {
 
-// How long a connection may send nothing: in the middle of a request, and after an answer.
-constexpr unsigned RequestSeconds = 10, IdleSeconds = 120;
+// How long a connection may send nothing: in the middle of a request, and after an answer. On bad mobile networks a
+// request can stop for many seconds, and games wait for 45.
+constexpr unsigned RequestSeconds = 45, IdleSeconds = 120;
 constexpr rlim_t MostConnections = 10'000;
 
 // A request of which parts may still be missing.

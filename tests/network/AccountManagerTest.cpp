@@ -17,6 +17,7 @@
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
 #include "support/Await.h"
+#include "support/ClanGame.h"
 
 namespace Qarn {
 namespace {
@@ -122,6 +123,18 @@ INSTANTIATE_TEST_SUITE_P(
                     GiftChange{"TheServersClockIsBehind", 0, 10 * Minute, Day, false, 0, 22 * Minute, 10},
                     GiftChange{"TheServersClockWasWrong", 0, 365 * Day, 5 * Minute, false, 0, 65 * Minute, 2}),
     [](const auto& test) { return test.param.name; });
+
+class LostAnswerTest : public testing::Test, protected ClanGame {};
+
+// Otherwise the settings have no way to sign in until the next start.
+TEST_F(LostAnswerTest, TheGameAsksAgainWhereItIs) {
+    connection.lostAnswer = "/china";
+    Engine::Await(app, Game().LoadPlayer());
+    EXPECT_TRUE(Game().ApiServer()->IsInChina());
+    connection.lostAnswer.clear();
+    for (int i = 0; i < 32 * 4; ++i) app.Step(0.25f);
+    Engine::StepWhile(app, [] { return Game().ApiServer()->IsInChina(); });
+}
 
 }  // namespace
 }  // namespace Qarn

@@ -150,7 +150,7 @@ TEST_F(GameManagerTest, LoadsThePlayerFromItsOwnServer) {
     GameManager& game = *GameManager::Instance();
     Await(app_, game.LoadPlayer());
     ASSERT_TRUE(GameManager::PlayerSave());
-    EXPECT_FALSE(game.ApiServer()->IsInChina());
+    StepWhile(app_, [&] { return game.ApiServer()->IsInChina(); });
     const Json news = Await(app_, game.ApiServer()->GetInboxMessages(0));
     EXPECT_TRUE(news[0]["Titles"].Has("English"));
     EXPECT_TRUE(Await(app_, game.ApiServer()->GetInvasions()).Has("UpcomingInvasion"));

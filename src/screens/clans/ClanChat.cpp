@@ -241,7 +241,7 @@ void ClanChat::CbNewChatLine(std::string text) {
     if (!isVisible) return;
     const auto setSending = [this](bool isSending) {
         Part<Engine::TextInput>("Write").SetInteractable(!isSending);
-        Part<Button>("Send").SetInteractable(!isSending);
+        UIUtils::SetWaiting(Part<Button>("Send"), isSending);
     };
     setSending(true);
     newestBeforeLine_ = Clans().ClanMessages().empty() ? 0 : Clans().ClanMessages().back().nanostamp;

@@ -28,6 +28,7 @@
 #include "shell/utils/TweenHelper.h"
 #include "ui/cards/CardView.h"
 #include "ui/cards/details/CardDetailPopup.h"
+#include "ui/kit/UIUtils.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -131,10 +132,7 @@ void ClanChatItem::DrawDonation(const ClanResourceRequest& request) {
     if (std::exchange(isOffered_, canGive) && hasGiven) return Donate();
     Part("Give").SetActive(canGive);
     Part("Gain").SetActive(canGive);
-    const bool isWaiting = clans.IsGiving(request);
-    Part<Engine::Button>("Give").SetInteractable(!isWaiting);
-    Part<Engine::Image>("Give/Content/Icon")
-        .SetSprite(Engine::Sprite::Find(isWaiting ? "ui/hourglass_half" : "ui/gift"));
+    UIUtils::SetWaiting(Part<Engine::Button>("Give"), clans.IsGiving(request));
     Part<Label>("Give/Content/Text").SetKey({"UI_CLANLAYER_GIVE"}, {donation.count});
     Part<Label>("Tokens/Number").SetText(FormatUtils::FormatNumber(donation.tokens));
     Part<Label>("Gold/Number").SetText(FormatUtils::FormatNumber(donation.gold));

@@ -26,7 +26,7 @@ void ClanDonatorsPopup::UpdateDonations() {
     const ClanPlayer* me = Clans().ClanPlayer();
     if (!me) return;
     const auto& donations = Clans().ClanResourceDonationsOfWeek();
-    Part("Nobody").SetActive(donations.empty());
+    Part("Nobody").SetActive(donations.empty() && Clans().HasLoadedDonationsOfWeek());
     bool isAmongThem = false;
     for (std::size_t i = 0; i < std::min(donations.size(), MAX_SHOW_PLAYER_AMOUNT); ++i) {
         DrawDonator(donations[i]);

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 
 namespace Qarn {
@@ -20,6 +23,12 @@ void UIUtils::HorizontalScrollRectFocusItem(Engine::ScrollView& row, const Engin
     if (range <= 0) return;  // all items are in view
     const float hidden = item.AnchoredPosition().x - width / 2;
     row.SetPosition({std::clamp(hidden / range, 0.0f, 1.0f), row.Position().y});
+}
+
+void UIUtils::SetWaiting(Engine::Button& button, bool isWaiting) {
+    button.SetInteractable(!isWaiting);
+    button.Part<Engine::Image>("Icon").SetOverrideSprite(isWaiting ? Engine::Sprite::Find("ui/hourglass_half")
+                                                                   : Engine::Sprite());
 }
 
 }  // namespace Qarn

@@ -6,6 +6,7 @@
 #include "engine/base/Enum.h"
 
 namespace Engine {
+class Button;
 class RectTransform;
 class ScrollView;
 }  // namespace Engine
@@ -30,6 +31,8 @@ public:
                                             float headerOffset = 0);
     // Scrolls a row in the same way.
     static void HorizontalScrollRectFocusItem(Engine::ScrollView& row, const Engine::RectTransform& item);
+    // While the server is asked for what a button does, it can't be tapped, and has an hourglass in place of its icon.
+    static void SetWaiting(Engine::Button& button, bool isWaiting);
 };
 
 }  // namespace Qarn

@@ -23,6 +23,7 @@
 #include "ui/Backdrop.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
+#include "ui/kit/UIUtils.h"
 #include "ui/messages/NetworkErrorPopup.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/rewards/PromotionPopup.h"
@@ -71,7 +72,7 @@ void ClanQuestsBoardMenuView::Redraw() {
 }
 
 void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
-    constexpr float Patience = 10;
+    constexpr float Patience = 45;  // seconds: on a slow network, the board comes with the second or third answer
     patience_.Kill();
     if (apology_) {  // the answer has come after all
         apology_->SetCloseFinished({});
@@ -159,12 +160,12 @@ void ClanQuestsBoardMenuView::HandlePlayButtonClick() {
         return;
     }
     if (now.quests->GetSelf()) return OpenArenas();
-    isJoining_ = true;
+    SetJoining(true);
     // An answer that comes after another login isn't about this player.
     const Engine::Ref<ClanManager::LoginSpan> login(&Clans().Login());
     Quests()
         .ParticipateInClanQuests()
-        .Finally(this, [this] { isJoining_ = false; })
+        .Finally(this, [this] { SetJoining(false); })
         .Then(this,
               [this, login, stage = now.quests->address.stage](ClanResult result) {
                   if (login) HandleJoined(result, stage);
@@ -177,6 +178,11 @@ void ClanQuestsBoardMenuView::HandlePlayButtonClick() {
                 HandlePlayButtonClick();
             });
         });
+}
+
+void ClanQuestsBoardMenuView::SetJoining(bool isJoining) {
+    isJoining_ = isJoining;
+    UIUtils::SetWaiting(Part<Button>("Fight"), isJoining);
 }
 
 // Their large picture is loaded first, so that they open without a jerk.

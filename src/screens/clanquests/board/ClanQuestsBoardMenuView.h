@@ -38,6 +38,7 @@ private:
     bool TryClaimLeagueReward(const ClanQuests& quests);
 
     void HandlePlayButtonClick();
+    void SetJoining(bool isJoining);
     void OpenArenas();
     void HandleJoined(ClanResult result, std::int64_t stage);
     void HandleContinueButtonClick();
