@@ -83,17 +83,11 @@ void CampaignsGameStateController::ShowMenu() {
         GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge());
 }
 
-void CampaignsGameStateController::HideMenu() {
-    holdPrompts_.reset();
-    MenuGameStateController::HideMenu();
-}
-
 // The player sees how far away it is from the last island.
 void CampaignsGameStateController::ShowNewLand() {
     constexpr float Pause = 0.6f;
     const LibCampaign* campaign = CampaignUtils::FindNewCampaign();
     if (!campaign) return;
-    holdPrompts_.emplace();
     Engine::Tween::Call(Pause, this, [this, island = campaign->island, shown = pages_->Page()] {
         if (Object().IsActive() && pages_->Page() == shown) pages_->GoTo(island);
     });

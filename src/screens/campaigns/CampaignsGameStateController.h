@@ -1,12 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
 #include "screens/MenuGameStateController.h"
-#include "ui/prompts/PromptManager.h"
 
 namespace Engine {
 class Image;
@@ -25,7 +23,6 @@ struct LibCampaign;
 class CampaignsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
-    void HideMenu() override;
 
     // --- For the tutorial
     void SetScrollingEnabled(bool isEnabled);
@@ -56,8 +53,7 @@ private:
     Engine::Ref<Engine::Image> sky_, surrounding_;
     Engine::TemplateOf<CampaignIsland> islandPrefab_;
     std::vector<Engine::Ref<CampaignIsland>> islands_;
-    bool isExplained_ = false;                        // the tutorial shows the way to the second island
-    std::optional<PromptManager::Hold> holdPrompts_;  // an offer would cover the new land
+    bool isExplained_ = false;  // the tutorial shows the way to the second island
     Brimwick::Events::Slot evtSlot_;
 };
 

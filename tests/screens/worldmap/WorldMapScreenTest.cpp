@@ -88,7 +88,6 @@ TEST_F(WorldMapScreenTest, NoPanelCoversABattle) {
     Save().GetAvatarSaveData().SetAvatarLevel(10);
     for (const MapNodeData& node : map.MapNodes()) World().GetOrCreateMapNodeProgress(node.tag).SetStarsEarned(1);
     World().GetOrCreateMapNodeProgress(map.MapNodes().back().tag).SetStarsEarned(0);
-    Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("hills_normal").seen = true;
     ShowAgain(20);  // until everything is revealed
     for (const Engine::IVec2 size : {Engine::IVec2(2048, 1536), Engine::IVec2(1920, 1080), Engine::IVec2(2400, 1080)}) {
         Engine::Screen::Set(size.x, size.y);

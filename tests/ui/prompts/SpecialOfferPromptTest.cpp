@@ -73,16 +73,13 @@ TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
     EXPECT_EQ(shown, Save().GetSpecialOffersSaveData().GetActiveOffers().size());
 }
 
-TEST_F(SpecialOfferPromptTest, WaitsWhileThePlayerSeesANewLand) {
-    Save().GetAvatarSaveData().SetAvatarLevel(5);
+TEST_F(SpecialOfferPromptTest, WaitsForTheNextBattleIfACampaignHasOpened) {
+    MakeOffers(2);
     WorldProgress& map = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
     map.GetOrCreateMapNodeProgress(12).SetStarsEarned(1);  // its last boss
-    Manager().GoTo(GameStateId::Campaigns);
     MakeOffers(5);
     EXPECT_FALSE(Shown<SpecialOfferPopup>());
-    Manager().GoTo(GameStateId::WorldMap);
-    WaitFor(GameStateId::WorldMap);
-    Step(1);
+    MakeOffers(5);
     EXPECT_TRUE(Shown<SpecialOfferPopup>());
 }
 
