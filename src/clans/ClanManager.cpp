@@ -286,9 +286,16 @@ void ClanManager::HandleLeft() {
     AskForOwnChange();
 }
 
-// The player sees the line before the next list arrives, which has it, too.
-void ClanManager::HandleWritten(const std::string& text) {
-    if (!clanPlayer_) return;
+// --- Chat
+
+bool ClanManager::HasWritten(const std::string& text, std::int64_t after) const {
+    return clanPlayer_ && std::ranges::any_of(ClanMessages(), [&](const ClanMessage& message) {
+               return message.nanostamp > after && message.senderUserId == clanPlayer_->userId && message.text == text;
+           });
+}
+
+void ClanManager::ShowWritten(const std::string& text, std::int64_t after) {
+    if (!clanPlayer_ || HasWritten(text, after)) return;  // on a slow network, the list can be faster than the answer
     std::vector<ClanMessage>& messages = known_->messages;
     ClanMessage message;
     message.type = ClanMessageTypeText::Text;
@@ -300,7 +307,6 @@ void ClanManager::HandleWritten(const std::string& text) {
     if (!messages.empty()) message.nanostamp = std::max(message.nanostamp, messages.back().nanostamp + 1);
     messages.push_back(std::move(message));
     ClanMessagesUpdated();
-    ForceUpdateOfClanInfo();
 }
 
 // --- Gifts

@@ -52,6 +52,11 @@ public:
     // The same after the player has changed something. An answer that is still under way doesn't know of it.
     void AskForOwnChange();
 
+    // Whether the chat has this line of the player, after the message with this time stamp.
+    bool HasWritten(const std::string& text, std::int64_t after) const;
+    // The server has the line. Shows it before the next list arrives.
+    void ShowWritten(const std::string& text, std::int64_t after);
+
     // Gives as much as possible to another member. The player pays when the summary brings the gift, so that both
     // happen once, also after a lost answer.
     void Donate(const ClanResourceRequest& request);
@@ -65,7 +70,6 @@ public:
     void HandleCreated(const Qarn::Clan& clan);
     void HandleJoined(const Qarn::Clan& clan);
     void HandleLeft();
-    void HandleWritten(const std::string& text);
     // Ends with the next login. Answers that come later belong to another player.
     struct LoginSpan final : Engine::WeakTarget {};
     LoginSpan& Login() const { return *login_; }

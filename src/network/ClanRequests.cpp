@@ -278,7 +278,7 @@ Promise<> DefaultApiServer::ClanSendMessage(const std::string& text) {
         ClanFlow(NetworkRequestType::ClanSendMessage,
                  {{"message_type", Text(ClanMessageTypeText::Text)}, {"text", text}, {"sender_seq_nr", "1"}},
                  Screen::Free, &Ignore),
-        [text](ClanManager& clans) { clans.HandleWritten(text); });
+        [](ClanManager& clans) { clans.ForceUpdateOfClanInfo(); });
 }
 Promise<> DefaultApiServer::ClanSendCardBrag(CardBaseId base, CardRarity rarity, ChestId chest,
                                              std::int32_t chestCounter) {

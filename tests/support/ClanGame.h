@@ -26,6 +26,8 @@ public:
     struct Log {
         std::vector<std::string> paths;
         std::string lostAnswer;  // the path whose answers don't arrive
+        std::string lateAnswer;  // the path whose answers wait for this
+        Engine::Promise<> isOnTime;
         Engine::HttpResponse lastAnswer;
         bool repeatsAnswer = false;  // at once, without the server
         int open = 0;                // requests that wait for their answer
@@ -36,11 +38,15 @@ public:
         if (log_.repeatsAnswer) return Engine::Promise<Engine::HttpResponse>::Resolved(log_.lastAnswer);
         log_.paths.push_back(request.url);
         ++log_.open;
-        const bool isLost = request.url == log_.lostAnswer;
-        return connection_.Execute(std::move(request)).Then([this, isLost](Engine::HttpResponse response) {
+        const bool isLost = request.url == log_.lostAnswer, isLate = request.url == log_.lateAnswer;
+        auto answer = connection_.Execute(std::move(request)).Then([this, isLost](Engine::HttpResponse response) {
             --log_.open;
             if (isLost) throw Engine::HttpError("no connection", false);
             return log_.lastAnswer = std::move(response);
+        });
+        if (!isLate) return answer;
+        return answer.Then([this](const Engine::HttpResponse& response) {
+            return log_.isOnTime.Then([response] { return response; });
         });
     }
 

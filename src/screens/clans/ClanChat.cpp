@@ -11,6 +11,7 @@
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
 #include "clans/ClanManager.h"
+#include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "engine/text/Language.h"
 #include "engine/ui/controls/Button.h"
@@ -231,11 +232,11 @@ void ClanChat::MarkAsSeen() {
     save.SetTimestampHasSeenFilledRequestsUpto(filled);
 }
 
-// The line stays in its field until the server has it, so that nobody writes it again. The text is a copy, because it
-// can be that of the field.
-void ClanChat::CbNewChatLine(std::string text) {
+// The line stays in its field until the server has it, so that nobody writes it again.
+void ClanChat::CbNewChatLine(const std::string& written) {
     auto& line = Part<Engine::TextInput>("Write");
     if (!line.IsInteractable()) return;
+    const std::string text(Engine::Trim(written));  // as the server does, too: keyboards add a space to each word
     const bool isVisible = StringExtensions::IsVisible(text);
     line.SetText(isVisible ? text : "");
     if (!isVisible) return;
@@ -247,7 +248,11 @@ void ClanChat::CbNewChatLine(std::string text) {
     newestBeforeLine_ = Clans().ClanMessages().empty() ? 0 : Clans().ClanMessages().back().nanostamp;
     Server()
         .ClanSendMessage(text)
-        .Then(this, [this] { Part<Engine::TextInput>("Write").SetText(""); })
+        .Then(this,
+              [this, text] {
+                  Clans().ShowWritten(text, newestBeforeLine_);
+                  Part<Engine::TextInput>("Write").SetText("");
+              })
         .Catch([](std::exception_ptr) {})
         .Finally(this, [setSending] { setSending(false); });
 }
@@ -255,12 +260,7 @@ void ClanChat::CbNewChatLine(std::string text) {
 // The server can have a line though its answer was lost.
 void ClanChat::ClearDeliveredLine() const {
     auto& line = Part<Engine::TextInput>("Write");
-    const ClanPlayer* me = Clans().ClanPlayer();
-    const bool isDelivered = me && std::ranges::any_of(Clans().ClanMessages(), [&](const ClanMessage& message) {
-                                 return message.nanostamp > newestBeforeLine_ && message.senderUserId == me->userId &&
-                                        message.text == line.Text();
-                             });
-    if (isDelivered && !line.IsFocused()) line.SetText("");
+    if (!line.IsFocused() && Clans().HasWritten(line.Text(), newestBeforeLine_)) line.SetText("");
 }
 
 // --- Materials

@@ -36,7 +36,7 @@ private:
     ClanChatItem* CreateItem(const Entry& entry);
     void MarkAsSeen();
 
-    void CbNewChatLine(std::string text);
+    void CbNewChatLine(const std::string& written);
     void ClearDeliveredLine() const;
     void CbRequest() const;
     void CbDonate(std::int64_t request);

@@ -95,6 +95,19 @@ TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
     EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Good night", &ClanMessage::text), 1);
 }
 
+// Only a newer message would remove the second one.
+TEST_F(ClanChatTest, ALineIsShownOnceIfTheListIsFasterThanItsAnswer) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    connection.lateAnswer = "/clans/messages/send";
+    screen.Part<Engine::TextInput>("Write").EditEnded("Hello ", false);
+    for (int i = 0; i < 2; ++i) Ask();
+    connection.isOnTime.Resolve();
+    Ask();
+    EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Hello", &ClanMessage::text), 1);
+    EXPECT_TRUE(screen.Part<Engine::TextInput>("Write").IsInteractable());
+}
+
 TEST_F(ClanChatTest, AChatThatIsStillLoadingIsNotCalledQuiet) {
     const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
     connection.lostAnswer = "/clans/messages";
