@@ -190,11 +190,12 @@ void ClanManager::Fetch(Fetched& list, std::int64_t version, Send send, Take tak
     send(*game_.ApiServer())
         .Then(known_.get(),
               [&list, version, take](auto answer) {
+                  if (list.isOutdated) return;
                   list.version = version;
                   take(std::move(answer));
               })
         .Catch(&Ignore)
-        .Finally(known_.get(), [&list] { list.isUnderWay = false; });
+        .Finally(known_.get(), [&list] { list.isUnderWay = list.isOutdated = false; });
 }
 
 void ClanManager::SetClanSummary(const Qarn::ClanSummary& summary) {
@@ -306,6 +307,7 @@ void ClanManager::ShowWritten(const std::string& text, std::int64_t after) {
     message.nanostamp = Now().UnixSeconds() * 1'000'000'000;
     if (!messages.empty()) message.nanostamp = std::max(message.nanostamp, messages.back().nanostamp + 1);
     messages.push_back(std::move(message));
+    known_->fetchedMessages.isOutdated = known_->fetchedMessages.isUnderWay;
     ClanMessagesUpdated();
 }
 

@@ -85,6 +85,7 @@ private:
     struct Fetched {
         std::int64_t version = 0;
         bool isUnderWay = false;
+        bool isOutdated = false;  // the list under way may lack what the player has written since
     };
     // What is known of the clan. Answers about an earlier clan are dropped.
     struct Knowledge final : Engine::WeakTarget {

@@ -108,6 +108,27 @@ TEST_F(ClanChatTest, ALineIsShownOnceIfTheListIsFasterThanItsAnswer) {
     EXPECT_TRUE(screen.Part<Engine::TextInput>("Write").IsInteractable());
 }
 
+// The player would write it again.
+TEST_F(ClanChatTest, AnOlderListDoesNotRemoveALine) {
+    const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
+    screen.Part("Chat").SetActive(true);
+    const auto count = [](const char* text) {
+        return std::ranges::count(Clans().ClanMessages(), text, &ClanMessage::text);
+    };
+    Say("Who is there?");
+    connection.lateAnswer = "/clans/messages";
+    Ask();
+    screen.Part<Engine::TextInput>("Write").EditEnded("Me", false);
+    Engine::StepWhile(app, [this] { return connection.open > 0; });
+    ASSERT_EQ(count("Me"), 1);
+    connection.isOnTime.Resolve();
+    app.Step(0.001f);
+    EXPECT_EQ(count("Me"), 1);
+    for (int i = 0; i < 2; ++i) Ask();
+    EXPECT_EQ(count("Me"), 1);
+    EXPECT_EQ(count("Who is there?"), 1);
+}
+
 TEST_F(ClanChatTest, AChatThatIsStillLoadingIsNotCalledQuiet) {
     const auto& screen = Instantiate(Engine::Template::Require("screens/Clans/Clans"));
     connection.lostAnswer = "/clans/messages";
