@@ -126,8 +126,8 @@ TEST_F(EveryCard, DoesTheSameInEachBattle) {
     }
 }
 
-// Gobblers swallow magic, and trolls heal faster than weak towers hurt them. Who can't kill them has to let them pass in
-// the end, or the battle would never end.
+// Gobblers swallow magic, and trolls heal faster than weak towers hurt them. Who can't kill them has to let them pass
+// in the end, or the battle would never end.
 TEST_F(EveryCard, HoldsNobodyForEver) {
     constexpr int LongestWay = 240;  // seconds
     const UnitType& unbeatable = Grunt("health 1000000\nvelocity 24\n");
@@ -140,7 +140,8 @@ TEST_F(EveryCard, HoldsNobodyForEver) {
             Walker(*enemy);
             const auto& enemies = fight->UnitsController().Enemies();
             for (int second = 0; second < LongestWay && !enemies.empty(); ++second) Step(1);
-            EXPECT_THAT(enemies, testing::IsEmpty()) << enemy->health << " health, " << card->CardDescriptor().LogName();
+            EXPECT_THAT(enemies, testing::IsEmpty())
+                << enemy->health << " health, " << card->CardDescriptor().LogName();
         }
     }
 }
