@@ -26,6 +26,7 @@
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/ads/VideoAdManager.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/notifications/LocalNotificationSettingsPopup.h"
 
@@ -102,7 +103,9 @@ void SettingsPopup::ShowAccount() {
     Part<Label>("Level").SetKey({"UI_AVATARVIEW_LEVEL"}, {save->GetAvatarSaveData().GetAvatarLevel()});
     const bool isSignedIn = GameManager::Instance()->LoginManager()->IsUserLoggedIn();
     Part("Login").Part<Label>("Text").SetKey({isSignedIn ? "UI_MENU_LOGIN" : "UI_SETTINGS_SAVE_GAME"});
-    Part("Login").SetActive(!GameManager::Instance()->ApiServer()->IsInChina());
+    const auto showLogin = [this] { Part("Login").SetActive(!GameManager::Instance()->ApiServer()->IsInChina()); };
+    showLogin();
+    UI::EachSecond(*this, showLogin);  // on a slow network, the server's answer comes late
     Part("Login").Part<UI::RedBadge>("Badge").Draw(BadgeUtils::GetAccountBadgeCount());
 }
 

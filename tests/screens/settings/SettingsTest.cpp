@@ -54,6 +54,17 @@ protected:
     }
 };
 
+TEST_F(SettingsTest, OffersToSignInAsSoonAsTheServerHasSaidThatThisWorksHere) {
+    const DefaultApiServer& server = *GameManager::Instance()->ApiServer();
+    GameManager::Instance()->ApiServer()->CheckChina();
+    ASSERT_TRUE(server.IsInChina());
+    Tap(PanelsManager::Instance()->TopPanel().Object(), "Settings");
+    const SceneObject& login = Shown<SettingsPopup>()->Part("Login");
+    Engine::StepWhile(app, [&] { return server.IsInChina(); });
+    Step(1.1f);
+    EXPECT_TRUE(login.IsActiveSelf());
+}
+
 TEST_F(SettingsTest, EachChoiceHoldsAtOnceAndIsStored) {
     const SettingsPopup& settings = Open();
     const AudioManager& audio = *GameManager::Instance()->AudioManager();
