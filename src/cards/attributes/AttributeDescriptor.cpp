@@ -54,9 +54,10 @@ AttributeDescriptor::AttributeDescriptor(AttributeOwnerType owner, AttributeFiel
     minValue = chance;
     maxValue = 0;
     if (chainHits > 0) tooltipExtraFields->push_back({"TOWER_UPGRADE_TEXT_CHAIN", {Engine::ToText(chainHits)}});
-    if (duration > 0)
-        tooltipExtraFields->push_back(
-            {"UI_MISSIONSLAYER_DURATION", {FormatUtils::FormatSeconds(Engine::ToInt(duration))}});
+    if (duration > 0) {
+        const Engine::Markup time = FormatUtils::FormatSeconds(Engine::ToInt(duration));
+        tooltipExtraFields->push_back({"UI_MISSIONSLAYER_DURATION", {time}});
+    }
 }
 
 void AttributeDescriptor::LoadFromLibrary() {
