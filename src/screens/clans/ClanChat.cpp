@@ -245,22 +245,26 @@ void ClanChat::CbNewChatLine(const std::string& written) {
         UIUtils::SetWaiting(Part<Button>("Send"), isSending);
     };
     setSending(true);
-    newestBeforeLine_ = Clans().ClanMessages().empty() ? 0 : Clans().ClanMessages().back().nanostamp;
+    const std::int64_t after = Clans().ClanMessages().empty() ? 0 : Clans().ClanMessages().back().nanostamp;
+    newestBeforeLine_ = after;
     Server()
         .ClanSendMessage(text)
         .Then(this,
-              [this, text] {
-                  Clans().ShowWritten(text, newestBeforeLine_);
+              [this, text, after] {
+                  Clans().ShowWritten(text, after);
                   Part<Engine::TextInput>("Write").SetText("");
+                  newestBeforeLine_.reset();
               })
         .Catch([](std::exception_ptr) {})
         .Finally(this, [setSending] { setSending(false); });
 }
 
 // The server can have a line though its answer was lost.
-void ClanChat::ClearDeliveredLine() const {
+void ClanChat::ClearDeliveredLine() {
     auto& line = Part<Engine::TextInput>("Write");
-    if (!line.IsFocused() && Clans().HasWritten(line.Text(), newestBeforeLine_)) line.SetText("");
+    if (line.IsFocused() || !newestBeforeLine_ || !Clans().HasWritten(line.Text(), *newestBeforeLine_)) return;
+    line.SetText("");
+    newestBeforeLine_.reset();
 }
 
 // --- Materials

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -37,7 +36,7 @@ private:
     void MarkAsSeen();
 
     void CbNewChatLine(const std::string& written);
-    void ClearDeliveredLine() const;
+    void ClearDeliveredLine();
     void CbRequest() const;
     void CbDonate(std::int64_t request);
     void UpdateRequestButton() const;
@@ -50,8 +49,8 @@ private:
     std::unordered_map<std::string, Engine::Ref<ClanChatItem>> items_;
     std::string clan_;                    // whose items these are
     std::optional<std::int64_t> marker_;  // what is newer is new
-    // The stamp of the message before the line that the player has sent last.
-    std::int64_t newestBeforeLine_ = std::numeric_limits<std::int64_t>::max();
+    // The stamp of the message before the line that the player has sent, until the chat has it.
+    std::optional<std::int64_t> newestBeforeLine_;
     bool hasRefreshed_ = false, hasScrolledToNewMessages_ = false, isComplete_ = false;
 };
 

@@ -93,6 +93,10 @@ TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
     Ask();
     EXPECT_EQ(line.Text(), "");
     EXPECT_EQ(std::ranges::count(Clans().ClanMessages(), "Good night", &ClanMessage::text), 1);
+
+    line.SetText("Good night");  // to the next one who leaves
+    Clans().ClanMessagesUpdated();
+    EXPECT_EQ(line.Text(), "Good night");
 }
 
 // Only a newer message would remove the second one.
