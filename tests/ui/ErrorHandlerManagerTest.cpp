@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/async/Workers.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
@@ -16,6 +17,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
+#include "support/ClanGame.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
@@ -133,6 +135,28 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     GameManager::PlayerSave()->LockSaveData();
     Fail(NetworkRequestType::Save);
     EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
+}
+
+class LostClanAnswerTest : public testing::Test, protected ClanGame {};
+
+TEST_F(LostClanAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
+    DefaultApiServer& server = *Game().ApiServer();
+    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
+    const auto isToldForLong = [&](const char* path, auto send) {
+        connection.lostAnswer = path;
+        EXPECT_THROW(Engine::Await(app, send()), Engine::HttpError);
+        EXPECT_EQ(countPopups(), 1) << path;
+        for (int i = 0; i < 20; ++i) {
+            app.Step(0.1f);
+            Engine::Workers::Finish();
+        }
+        return countPopups() > 0;
+    };
+    const Clan clan = *Clans().Clan();
+    EXPECT_FALSE(isToldForLong("/clans/leave", [&] { return server.ClanLeave(); }));
+    EXPECT_FALSE(isToldForLong("/clans/join", [&] { return server.ClanJoin(clan); }));
+    EXPECT_TRUE(Clans().HasJoinedClan());
+    EXPECT_TRUE(isToldForLong("/clans/find", [&] { return server.ClanFind({}); })) << "the list is still missing";
 }
 
 }  // namespace

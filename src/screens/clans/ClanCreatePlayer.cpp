@@ -22,7 +22,8 @@ void ClanCreatePlayer::CbCreate() const {
                            .avatarLevel = avatar.GetAvatarLevel(),
                            .avatarEquipment = AvatarUtils::GetAvatarSetupString(avatar.GetAvatarSetup())})
         .Then([name](const ClanPlayer&) { PlayerLogEntries::Add({.command = "ClanCreatePlayer", .target1 = name}); })
-        .Catch(this, [](std::exception_ptr error) {
+        .Catch(this, [this](std::exception_ptr error) {
+            if (!Object().IsActive()) return;  // the server has taken the name, and only its answer was lost
             // The game has told the player why the server refuses a name. It sends such requests by itself, too, so it
             // says nothing if there is no answer.
             if (FailureCodeOf(std::move(error)) != NetworkFailureCode::GenericNetworkFailure) return;

@@ -108,6 +108,33 @@ static constexpr NetworkRequestType AskedForByTouch[] = {
     NetworkRequestType::ClanDonateResource,
 };
 
+// Those after which the player's record tells whether only the answer was lost.
+static constexpr NetworkRequestType SeenInRecord[] = {
+    NetworkRequestType::ClanCreate,
+    NetworkRequestType::ClanJoin,
+    NetworkRequestType::ClanLeave,
+};
+
+static bool HasWorked(NetworkRequestType request, const ClanManager& clans) {
+    if (!clans.ClanPlayer()) return false;
+    const bool isInClan = !clans.ClanPlayer()->clanIdentifier.empty();  // or waits to be let in
+    return isInClan == (request != NetworkRequestType::ClanLeave);
+}
+
+// Tells the player that nobody answers. Takes it back if the next summary shows that only the answer was lost.
+static void TellThatNobodyAnswers(NetworkRequestType request, ClanManager& clans) {
+    const bool isSeen = std::ranges::count(SeenInRecord, request) > 0;
+    const bool isLeaving = request == NetworkRequestType::ClanLeave;
+    if (isSeen && !isLeaving && HasWorked(request, clans)) return;  // the clan is on the screen already
+    auto& message =
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
+    if (!isSeen) return;
+    clans.ClanPlayerUpdated.Add(&message, [&message, &clans, request] {
+        if (HasWorked(request, clans)) message.Close();
+    });
+    clans.AskForOwnChange();
+}
+
 void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failure) {
     if (suppressPopups_ && failure.code != NetworkFailureCode::OldSession) return;
     if (HandleFinalFailure(failure.code)) return;
@@ -135,7 +162,7 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         UI::OpenTextMessagePopup(UI::TextMessageConfig{
             {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, failure.requestType)}});
     } else if (std::ranges::count(AskedForByTouch, failure.requestType) > 0 && !IsPopupOpen()) {
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
+        TellThatNobodyAnswers(failure.requestType, *game_.ClanManager());
     }
 }
 
