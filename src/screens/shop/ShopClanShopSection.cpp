@@ -51,6 +51,8 @@ bool ShopClanShopSection::IsAvailable() const { return ClanShop::IsAvailable(); 
 int ShopClanShopSection::CountBadge() const { return BadgeUtils::GetClanQuestShopBadgeCount(); }
 
 void ShopClanShopSection::Refresh() {
+    // If the first answer was lost, members would read for minutes that they aren't in a clan.
+    if (!Clans().ClanPlayer()) Clans().ForceUpdateOfClanInfo();
     PopulateItems();
     ItemsScrollView().SetPosition({0, 0});
     PanelsManager::Instance()->TopPanel().ShowBars(
