@@ -11,6 +11,20 @@ namespace Qarn {
 
 ENGINE_COMPONENT(ClanCreatePlayer);
 
+// The game tells the player why the server refuses a name, and what ends the session. It sends such requests by itself,
+// too, so it says nothing of other failures.
+static bool HasBeenTold(const std::exception_ptr& error) {
+    const NetworkFailureCode code = FailureCodeOf(error);
+    if (code == NetworkFailureCode::GenericNetworkFailure) return false;
+    try {
+        std::rethrow_exception(error);
+    } catch (const ClanException&) {
+        return true;
+    } catch (...) {
+        return code != NetworkFailureCode::GenericServerFailure;
+    }
+}
+
 void ClanCreatePlayer::OnCreate() { Part<Engine::Button>("Create").Clicked.Add(this, &ClanCreatePlayer::CbCreate); }
 
 void ClanCreatePlayer::CbCreate() const {
@@ -22,11 +36,9 @@ void ClanCreatePlayer::CbCreate() const {
                            .avatarLevel = avatar.GetAvatarLevel(),
                            .avatarEquipment = AvatarUtils::GetAvatarSetupString(avatar.GetAvatarSetup())})
         .Then([name](const ClanPlayer&) { PlayerLogEntries::Add({.command = "ClanCreatePlayer", .target1 = name}); })
-        .Catch(this, [this](std::exception_ptr error) {
+        .Catch(this, [this](const std::exception_ptr& error) {
             if (!Object().IsActive()) return;  // the server has taken the name, and only its answer was lost
-            // The game has told the player why the server refuses a name. It sends such requests by itself, too, so it
-            // says nothing if there is no answer.
-            if (FailureCodeOf(std::move(error)) != NetworkFailureCode::GenericNetworkFailure) return;
+            if (HasBeenTold(error)) return;
             UI::OpenTextMessagePopup(
                 UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
         });
