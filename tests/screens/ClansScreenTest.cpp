@@ -60,6 +60,22 @@ TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
     EXPECT_FALSE(Clans().Clan());
 }
 
+TEST_F(ClansScreenTest, WhoWaitsForLongIsToldThatTheServerIsSilent) {
+    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
+    Manager().Back();
+    Step(1);
+    Clans().OnAppPause(true);  // it asks nothing more
+    Clans().Reset();
+    Manager().GoTo(GameStateId::Clans);
+    Step(44);
+    EXPECT_EQ(countPopups(), 0);
+    Step(3);
+    EXPECT_EQ(countPopups(), 1);
+    Clans().OnAppPause(false);
+    WaitForPanel("CreatePlayer");
+    EXPECT_EQ(countPopups(), 0) << "the answer has come after all";
+}
+
 // Records of the player arrive every few seconds. They only lead away from what doesn't suit them.
 TEST_F(ClansScreenTest, ThePlayersStateDecidesWhatIsShown) {
     using enum ClanPlayerState;

@@ -10,6 +10,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
 #include "shell/Game.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
@@ -66,6 +67,8 @@ void ClansGameStateController::ShowMenu() {
     Clans().ForceUpdateOfClanInfo();
     lastState_ = ClanPlayerState::Undefined;
     SwitchView(View::NOTHING);
+    constexpr float Patience = 45;  // seconds: on a slow network, the second answer may be the first to arrive
+    patience_ = Engine::Tween::Call(Patience, this, &ClansGameStateController::ApologizeForServer);
     FixClanTitle();
     BuildSummary();
 }
@@ -86,6 +89,8 @@ void ClansGameStateController::GoBack() {
 void ClansGameStateController::SwitchView(View view) {
     if (view != View::NOTHING && view == oldView_) return;
     oldView_ = view;
+    patience_.Kill();
+    if (apology_ && view != View::NOTHING) apology_->Close();  // the answer has come after all
     for (const Panel& panel : Panels) Part(panel.name).SetActive(false);
     for (const Panel& panel : Panels) {
         if (view >= panel.first && view <= panel.last) Part(panel.name).SetActive(true);
@@ -129,6 +134,15 @@ void ClansGameStateController::FixClanTitle() {
     const Clan* clan = Clans().Clan();
     PanelsManager::Instance()->TopPanel().SetTitleText(
         clan ? clan->GetLocalNiceClanName() : LocalizationManager::Instance().Translate("UI_MENU_CLANS").text);
+}
+
+void ClansGameStateController::ApologizeForServer() {
+    apology_ =
+        &UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
+    apology_->SetCloseFinished({this, [this] {
+                                    if (oldView_ == View::NOTHING && Object().IsActive())
+                                        GameManager::Instance()->Back();
+                                }});
 }
 
 void ClansGameStateController::Acknowledge() {

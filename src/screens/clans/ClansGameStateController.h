@@ -5,7 +5,10 @@
 #include "clans/ClanEnums.h"
 #include "engine/async/Promise.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Ref.h"
+#include "engine/tween/Tween.h"
 #include "screens/MenuGameStateController.h"
+#include "ui/popups/CustomClosablePopup.h"
 
 namespace Qarn {
 
@@ -28,9 +31,12 @@ private:
     void BuildSummary();
     void FixClanTitle();
     void GoBack();
+    void ApologizeForServer();
 
     View oldView_ = View::NOTHING;
     ClanPlayerState lastState_ = ClanPlayerState::Undefined;
+    Engine::Tween patience_;                    // with a server that doesn't answer
+    Engine::Ref<CustomClosablePopup> apology_;  // for it
 };
 
 }  // namespace Qarn
