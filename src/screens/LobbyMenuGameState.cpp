@@ -37,11 +37,17 @@ void LobbyMenuGameState::LoadAssets() {
 
 void LobbyMenuGameState::ObtainData(const std::shared_ptr<IGameStateData>& data) {
     data_ = data;
+    isDataNew_ = true;
     hasPassedData_ = false;
+}
+
+static bool IsComingBack() {
+    return GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back);
 }
 
 MenuGameStateController& LobbyMenuGameState::Menu() {
     if (!controller_) LoadAssets();
+    if (!isDataNew_ && !IsComingBack()) data_ = nullptr;  // the player wanted it another time
     if (data_ && !std::exchange(hasPassedData_, true)) controller_->ObtainData(data_);
     return *controller_;
 }
@@ -85,11 +91,12 @@ void LobbyMenuGameState::Enter() {
     Menu().ShowMenu();
     if (!guard_) guard_ = &Instantiate(Engine::Template::Require("ui/frames/Guard"), &controller_->Object());
     // Who taps several times on the way back wants to go further.
-    guard_->SetActive(!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back));
+    guard_->SetActive(!IsComingBack());
     if (SceneName()) Audio().FadePlayMusic("map");
 }
 
 void LobbyMenuGameState::Exit() {
+    isDataNew_ = false;
     if (!controller_) return;
     pictures_.clear();
     AddPictures(controller_->Object(), pictures_);

@@ -24,7 +24,7 @@ public:
 
     void LoadAssets() override;
     void UnloadAssets() override { pictures_.clear(); }
-    // The menu gets the data, and again when it has to be created anew, as after a battle.
+    // The menu gets the data, and again when the player comes back after a battle, because it is created anew then.
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     Engine::Promise<> Prepare() override;
     Engine::Promise<> LoadPictures() override;
@@ -39,6 +39,7 @@ private:
     Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
     Engine::Ref<Engine::SceneObject> guard_;           // takes the second touch of a double tap on the way here
     std::shared_ptr<IGameStateData> data_;
+    bool isDataNew_ = false;  // until the player leaves the screen
     bool hasPassedData_ = false;
     std::set<std::shared_ptr<const Engine::Texture>> pictures_;  // that the menu has drawn when it was last open
 };

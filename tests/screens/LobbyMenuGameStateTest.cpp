@@ -106,6 +106,26 @@ TEST_F(LobbyMenuGameStateTest, ScreensWithoutASceneAreShownInTheBattle) {
     EXPECT_EQ(Current(), Battle);
 }
 
+TEST_F(LobbyMenuGameStateTest, AfterABattleOnlyTheWayBackLeadsToWhatThePlayerHadAskedFor) {
+    Manager().AddState(std::make_unique<GameState>(Battle));
+    const auto back = [this] {
+        Manager().Back();
+        for (int frame = 0; frame < 10; ++frame) app.Step(0.1f);
+    };
+    const auto data = std::make_shared<IGameStateData>();
+    Manager().GoTo(Cards, data);
+    GoTo(Battle);
+    back();
+    EXPECT_EQ(Current(), Cards);
+    EXPECT_EQ(Shown().data, data);
+
+    back();
+    GoTo(Battle);
+    back();
+    GoTo(Cards);
+    EXPECT_EQ(Shown().data, nullptr) << "the player has only tapped the button of the screen";
+}
+
 TEST_F(LobbyMenuGameStateTest, ADoubleTapDoesNotReachTheNextScreen) {
     Manager().GoTo(Quests);
     EXPECT_TRUE(Shown().Part("Guard").IsActive()) << "it would buy what the new screen has there";
