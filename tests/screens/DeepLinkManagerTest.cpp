@@ -26,20 +26,26 @@ class Screen final : public GameState {
 
 class DeepLinkManagerTest : public testing::Test {
 protected:
-    void StartWith(const std::string& link) {
+    void StartWith(const std::string& link, bool isBeginner = false) {
         app_.emplace(Engine::AppOptions{.link = link});
         Engine::Await(*app_, Engine::Scenes::Load("Bootstrap"));
         Engine::Await(*app_, Game().ConfigurationLoaded());
         Screens().AddState(std::make_unique<Screen>(GameStateId::Shop));
         Game().SessionManager()->StartupServerFlow();
         Engine::StepWhile(*app_, [] { return !GameManager::PlayerSave(); });
+        if (!isBeginner) OpenLobby();
+        WaitWhileIn(GameStateId::Bootstrap);
+    }
+    static void OpenLobby() {
         GameManager::PlayerSave()
             ->GetCampaignModeProgress()
             .GetOrCreateCampaignProgress("meadow_normal")
             .worldProgress.GetOrCreateMapNodeProgress(3)
             .SetStarsEarned(1);
         GameManager::PlayerSave()->GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
-        Engine::StepWhile(*app_, [] { return Current() == GameStateId::Bootstrap; });
+    }
+    void WaitWhileIn(GameStateId screen) {
+        Engine::StepWhile(*app_, [screen] { return Current() == screen; });
         for (int i = 0; i < 200; ++i) app_->Step(0.02f);  // the loading screen fades
     }
     void Open(const std::string& link) {
@@ -56,6 +62,16 @@ protected:
 TEST_F(DeepLinkManagerTest, ALinkThatStartsTheGameWaitsForTheLobby) {
     StartWith("game://open?action=switch_menu&target=shop");
     EXPECT_EQ(Current(), GameStateId::Shop);
+}
+
+TEST_F(DeepLinkManagerTest, WhoStartsOnTheMapIsNotLedAwayMuchLater) {
+    StartWith("game://open?action=switch_menu&target=shop", /*isBeginner=*/true);
+    OpenLobby();
+    GameManager::PlayerSave()->SetDirty();
+    Game().Relogin();  // they sign in, for example
+    Engine::StepWhile(*app_, [] { return Current() != GameStateId::Reload; });
+    WaitWhileIn(GameStateId::Reload);
+    EXPECT_EQ(Current(), GameStateId::Dashboard);
 }
 
 TEST_F(DeepLinkManagerTest, LeadsToTheInvasionThatRunsOrComes) {

@@ -53,8 +53,9 @@ DeepLinkManager::DeepLinkManager(GameManager& game) : game_(game), evtSlot_(Glob
     });
 }
 
+// Beginners, who start on the map, would be led away when they come to the lobby much later.
 void DeepLinkManager::HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event) {
-    if (event.ToState()->StateId() != Home) return;
+    if (event.FromState()->StateId() != GameStateId::Bootstrap || event.ToState()->StateId() != Home) return;
     hasReachedLobby_ = true;
     if (const auto link = std::exchange(waiting_, std::nullopt)) ProcessDeepLink(*link);
 }
