@@ -17,6 +17,7 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
+#include "engine/async/MainThread.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
@@ -27,6 +28,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
+#include "engine/services/CrashReports.h"
 #include "gallery/TrialBattle.h"
 #include "screens/startup/StartupController.h"
 #include "server/DatabaseLock.h"
@@ -149,6 +151,8 @@ void RecordErrors() {
     Engine::SetErrorReporter([](std::exception_ptr error) {
         failed = true;
         report(error);
+        if (!Engine::CrashReports::Exists() || !Engine::MainThread::IsCurrent()) return;
+        Engine::CrashReports::Instance().AddLogLine("Unhandled: " + Engine::MessageOf(error));
     });
 }
 
