@@ -18,8 +18,8 @@ namespace Qarn {
 ENGINE_ENUM(TransitionFlag, std::int32_t, None = 0, Back = 1)
 
 // Moves the player from screen to screen, and remembers the way back. Moves between screens of the same scene are
-// complete when the call returns; others happen behind LoadingOverlay. A move that is asked for during another one
-// follows it; of several, only the last does.
+// complete when the call returns, or as soon as the pictures of the new one are loaded; others happen behind
+// LoadingOverlay. A move that is asked for during another one follows it; of several, only the last does.
 class GameStateManager {
 public:
     // The owner runs the moves and must live as long as this.
