@@ -174,13 +174,16 @@ std::optional<SpecialOfferSlot> SpecialOffersSaveData::GetSpecialOfferWithMinTim
 
 std::optional<SpecialOfferSlot> SpecialOffersSaveData::GetSpecialOfferForDashboardBox() const {
     std::optional<SpecialOfferSlot> first;
+    bool isFirstForMoney = false;
     for (const SpecialOfferSlot slot : GetActiveOffers()) {
         const SpecialOfferSlotSaveData& offer = slots_.At(slot);
         const auto item = offer.content.GetItem();
-        const bool isSold = item && (item->paymentMethod.type == PaymentMethodType::Gems ||
-                                     IAPManager::IsSold(item->paymentMethod.iapId));
-        if (!isSold) continue;
-        if (!first || offer.expirationDate < slots_.At(*first).expirationDate) first = slot;
+        if (!item) continue;
+        const bool isForMoney = item->paymentMethod.type == PaymentMethodType::IAP;
+        const bool canBeShown = isForMoney ? IAPManager::IsSold(item->paymentMethod.iapId) : !isFirstForMoney;
+        if (!canBeShown || (first && offer.expirationDate >= slots_.At(*first).expirationDate)) continue;
+        first = slot;
+        isFirstForMoney = isForMoney;
     }
     return first;
 }

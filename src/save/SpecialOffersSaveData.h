@@ -76,6 +76,8 @@ public:
     std::int32_t GetUnseenOffersCount() const;
     // These return no value if there is none.
     std::optional<SpecialOfferSlot> GetSpecialOfferWithMinTimeLeft() const;
+    // Also the one that ends first. But an offer for real money isn't replaced by a later one for gems, of which there
+    // is a new one each day.
     std::optional<SpecialOfferSlot> GetSpecialOfferForDashboardBox() const;
 
     // A slot is busy while it has an offer, and as long as the next one has to wait.

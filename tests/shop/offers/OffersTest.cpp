@@ -141,6 +141,35 @@ TEST_F(OffersTest, OffersAreForCertainPlayers) {
     }
 }
 
+TEST_F(OffersTest, TheHomeScreenKeepsAnOfferForMoney) {
+    Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
+        {"Id": "gems", "PaymentMethod": {"Type": "Gems"}},
+        {"Id": "money", "PaymentMethod": {"Type": "IAP", "IAPId": "gems_100"}},
+        {"Id": "not sold", "PaymentMethod": {"Type": "IAP", "IAPId": "not_in_the_store"}}]})");
+    struct Offer {
+        const char* id;
+        int hours;
+    };
+    struct {
+        Offer first, second;
+        SpecialOfferSlot shown;
+    } const cases[] = {
+        {{"money", 2}, {"gems", 1}, Progress}, {{"gems", 2}, {"money", 1}, Daily},
+        {{"gems", 1}, {"money", 2}, Progress}, {{"gems", 2}, {"gems", 1}, Daily},
+        {{"money", 2}, {"money", 1}, Daily},   {{"not sold", 1}, {"gems", 2}, Daily},
+    };
+    for (const auto& [first, second, shown] : cases) {
+        SpecialOffersSaveData offers([] {});
+        for (const auto& [slot, added] : {std::pair(Progress, first), std::pair(Daily, second)}) {
+            SpecialOfferSlotSaveData offer;
+            offer.content = SpecialOfferContent::Item(added.id);
+            offer.expirationDate = clock_.CurrentTime() + TimeSpan::FromHours(added.hours);
+            offers.AddSlot(slot, std::move(offer));
+        }
+        EXPECT_EQ(offers.GetSpecialOfferForDashboardBox(), shown) << first.id << " and " << second.id;
+    }
+}
+
 TEST_F(OffersTest, ACardIsOfferedWhatItsSecondRankTakes) {
     struct Case {
         CardRarity rarity;
