@@ -37,23 +37,6 @@ std::vector<std::string> FindMessages(Condition condition) {
     return ids;
 }
 
-// If the inbox is too full, returns messages without a gift: first those that were read, and the oldest.
-std::vector<std::string> FindSurplusMessages() {
-    const auto& messages = Inbox().InboxMessages();
-    if (messages.Size() <= InboxManager::MESSAGE_LIMIT) return {};
-    std::vector<const InboxMessage*> withoutGift;
-    for (const auto& [id, message] : messages) {
-        if (!message.HasGift()) withoutGift.push_back(&message);
-    }
-    std::ranges::stable_sort(withoutGift, {}, [](const InboxMessage* message) {
-        return std::pair(!message->isRead, message->createdDate.Ticks());
-    });
-    withoutGift.resize(std::min(withoutGift.size(), messages.Size() - InboxManager::MESSAGE_LIMIT));
-    std::vector<std::string> ids;
-    for (const InboxMessage* message : withoutGift) ids.push_back(message->messageId);
-    return ids;
-}
-
 }  // namespace
 
 void InboxManager::Initialize() {
@@ -103,7 +86,6 @@ Engine::Promise<> InboxManager::QueryInboxMessagesFromServer() {
 void InboxManager::CheckMessages() {
     const Engine::DateTime now = Now();
     Inbox().RemoveMessages(FindMessages([now](const InboxMessage& message) { return message.IsExpired(now); }));
-    Inbox().RemoveMessages(FindSurplusMessages());
 }
 
 void InboxManager::AddMessage(InboxMessageType type, RewardItemList rewards) {

@@ -16,7 +16,7 @@ namespace Qarn {
 // Brings messages into the player's inbox, and gives the player what is in them. All needs the player's save.
 class InboxManager {
 public:
-    // Above this, messages without a gift are deleted: the oldest first, and those before that the player has read.
+    // Above this, the lobby gives the player the oldest daily gems. Other messages stay, however many there are.
     static constexpr std::size_t MESSAGE_LIMIT = 100;
     static constexpr std::int32_t FINAL_FRIEND_GOLD_GIFT_AMOUNT = 5000;
 
@@ -24,7 +24,7 @@ public:
     static void Initialize();
     // Adds the news that the player hasn't got yet.
     static Engine::Promise<> QueryInboxMessagesFromServer();
-    // Deletes what has expired or is too much. Called every second.
+    // Deletes what has expired. Called every second.
     static void CheckMessages();
 
     // --- Gifts from the game itself

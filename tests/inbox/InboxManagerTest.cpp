@@ -6,6 +6,7 @@
 #include "shell/GlobalNotifier.h"
 #include "support/CapturedLog.h"
 #include "support/ShopTest.h"
+#include "ui/prompts/WaitingRewards.h"
 
 namespace Qarn {
 namespace {
@@ -62,7 +63,7 @@ TEST_F(InboxManagerTest, GivesEachGiftOnce) {
     EXPECT_EQ(Gems(), 13);
 }
 
-TEST_F(InboxManagerTest, DeletesWhatIsOldOrTooMuch) {
+TEST_F(InboxManagerTest, DeletesWhatHasExpired) {
     InboxManager::AddMessage(InboxMessageType::DailyVip, SomeGems(1));
     InboxManager::AddMessage(InboxMessageType::Offerwall, SomeGems(1));
     Wait(Engine::TimeSpan::FromDays(1));
@@ -74,21 +75,24 @@ TEST_F(InboxManagerTest, DeletesWhatIsOldOrTooMuch) {
     InboxManager::CheckMessages();
     EXPECT_EQ(Count(), 1u);
     EXPECT_EQ(changes_, 1);
+}
 
-    const std::string oldest = Add(InboxMessageType::Dev, std::nullopt, "unread");
-    for (int i = 0; i < 98; ++i) Add(InboxMessageType::DailyGems, SomeGems(1));
+TEST_F(InboxManagerTest, OnlyDailyGemsLeaveAFullInboxByThemselves) {
+    for (int i = 0; i < 101; ++i) {
+        const std::string news = Add(InboxMessageType::Dev, std::nullopt, "with a text to keep");
+        if (i % 2 == 0) Inbox().MarkMessageAsRead(news);
+    }
+    InboxManager::CheckMessages();
+    EXPECT_FALSE(ClaimSurplusGems(Document()));
+    EXPECT_EQ(Count(), 101u);
+
+    Add(InboxMessageType::DailyGems, SomeGems(30));
     Wait(Engine::TimeSpan::FromSeconds(1));
-    const std::string read = Add(InboxMessageType::Dev, std::nullopt, "read");
-    Inbox().MarkMessageAsRead(read);
-    InboxManager::CheckMessages();
-    EXPECT_FALSE(Inbox().GetMessage(read));
-    EXPECT_EQ(Count(), 100u);
     Add(InboxMessageType::DailyGems, SomeGems(1));
-    InboxManager::CheckMessages();
-    EXPECT_FALSE(Inbox().GetMessage(oldest));
-    Add(InboxMessageType::DailyGems, SomeGems(1));
-    InboxManager::CheckMessages();
-    EXPECT_EQ(Count(), 101u) << "gifts stay";
+    EXPECT_EQ(ClaimSurplusGems(Document()).value().rewards, SomeGems(30));
+    EXPECT_EQ(ClaimSurplusGems(Document()).value().rewards, SomeGems(1));
+    EXPECT_FALSE(ClaimSurplusGems(Document()));
+    EXPECT_EQ(Gems(), 31);
 }
 
 TEST_F(InboxManagerTest, NamesTheDaysOfASubscription) {
