@@ -4,7 +4,10 @@
 
 namespace Qarn::GameConfigs {
 
-void LibAttendanceDay::Fields(JsonFields& f) { f("RewardItemList", rewardItemList); }
+void LibAttendanceDay::Fields(JsonFields& f) {
+    f.Required("RewardItemList", rewardItemList);
+    if (rewardItemList.empty()) throw JsonError("RewardItemList: a day without a reward");
+}
 
 void LibAttendanceMonth::Fields(JsonFields& f) {
     f("RowLength", rowLength)("Days", days);

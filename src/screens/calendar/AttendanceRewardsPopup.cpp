@@ -17,6 +17,7 @@
 #include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "framework/Logging.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
@@ -83,8 +84,11 @@ void AttendanceRewardsPopup::CreateDays() {
     grid.Require<Engine::Grid>().SetColumns(month.rowLength);
     days_.clear();
     for (std::int32_t i = 0; i < Calendar().CalculateCurrentMonthAttendanceDayCount(); ++i) {
+        const RewardItemList& rewards = month.days[i].rewardItemList;
+        Brimwick::Logging::AssertFormat(
+            rewards.size() == 1, "Day {0} of the calendar has {1} rewards, but shows only one", i + 1, rewards.size());
         auto& day = Instantiate(dayPrefab_, &grid).Require<AttendanceDayItemView>();
-        day.Init(i + 1, month.days[i].rewardItemList.front());
+        day.Init(i + 1, rewards.front());
         days_.push_back(&day);
     }
     Draw();
