@@ -35,7 +35,8 @@ void ReportWalletLink() {
         "WalletLink",
         {{"AvatarLevel", std::to_string(AvatarLevel())},
          {"Day", std::to_string(tracker.DaysSinceInstall())},
-         {"GameTime", fmt::format("{:02}h:{:02}m:{:02}s", time.Hours(), time.Minutes(), time.Seconds())}});
+         {"GameTime", fmt::format("{:02}h:{:02}m:{:02}s", time.Hours(), time.Minutes(), time.Seconds())}},
+        ProviderId::AnalyticsSdk);
 }
 
 void AddToInbox(const AdminCommand& command) {

@@ -91,8 +91,8 @@ RewardItemList AttendanceRewardsManager::CatchUpCurrentReward() {
     const GlobalNotifier::Hold hold;
     const std::int32_t count = Progress().CurrentMonthCatchUpCount() + 1;
     Progress().SetCurrentMonthCatchUpCount(count);
-    GameManager::Instance()->AnalyticsManager()->SendEvent("MissedAttendanceRewardsCaughtUp",
-                                                           {{"CaughtUpCount", std::to_string(count)}});
+    GameManager::Instance()->AnalyticsManager()->SendEvent(
+        "MissedAttendanceRewardsCaughtUp", {{"CaughtUpCount", std::to_string(count)}}, ProviderId::AnalyticsSdk);
     return ClaimNextReward();
 }
 
@@ -105,8 +105,8 @@ RewardItemList AttendanceRewardsManager::ClaimNextReward() {
     Progress().SetLastAttendanceDate(Now());
     Engine::CatchAndReport([] { QuestManager::Report({.event = QuestEvent::AttendanceRewardClaimed}); });
     GlobalNotifier::Instance().TriggerAndReport(AttendanceRewardClaimedEvent());
-    GameManager::Instance()->AnalyticsManager()->SendEvent("AttendanceRewardsClaimed",
-                                                           {{"Day", std::to_string(claimed + 1)}});
+    GameManager::Instance()->AnalyticsManager()->SendEvent(
+        "AttendanceRewardsClaimed", {{"Day", std::to_string(claimed + 1)}}, ProviderId::AnalyticsSdk);
     return rewards;
 }
 
