@@ -128,15 +128,8 @@ void ClanInfoPanel::ScheduleUpdate() {
 void ClanInfoPanel::SendClanUpdate() {
     update_.Kill();
     if (!Clans().ClanPlayer() || !CanEditClanSettings(Clans().ClanPlayer()->rank)) return;  // they have just left
-    Server()
-        .ClanUpdate(Part<ClanInfoDetails>("Details").Info())
-        .Then([](const Clan&) {})
-        .Catch(this, [this](std::exception_ptr) {
-            // Settings that weren't stored don't stay on the screen. They aren't sent again by themselves either.
-            if (IsBeingEdited()) return;
-            Init();
-            update_.Kill();
-        });
+    // What couldn't be stored stays on the screen, so that nobody has to write it again. The next change sends it, too.
+    Server().ClanUpdate(Part<ClanInfoDetails>("Details").Info()).Then([](const Clan&) {}).Catch(&Ignore);
 }
 
 // --- Members

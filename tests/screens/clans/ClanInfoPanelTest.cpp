@@ -5,6 +5,7 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/TextInput.h"
 #include "support/ClanGame.h"
 #include "ui/messages/YesNoPopup.h"
 
@@ -53,6 +54,24 @@ TEST_F(ClanInfoPanelTest, OnlyTheLastMemberIsToldThatTheClanEnds) {
     friendly->PostToClans("leave");
     Ask();
     EXPECT_EQ(question(), "UI_CLANLAYER_LEAVE_LAST_TEXT");  // an applicant doesn't keep it
+}
+
+TEST_F(ClanInfoPanelTest, WhatTheServerRefusesCanBeCorrected) {
+    const Engine::SceneObject& panel = screen.Part("Info");
+    panel.Part("RuleSheet").SetActive(true);
+    auto& name = panel.Part<Engine::TextInput>("Details/Name");
+    auto& description = panel.Part<Engine::TextInput>("Details/Description");
+    description.SetText("We fight at night");
+    for (const char* text : {"", "Owls"}) {  // a clan needs a name
+        EXPECT_EQ(description.Text(), "We fight at night");
+        EXPECT_EQ(Clans().Clan()->Name(), "Geese");
+        name.SetText(text);
+        name.EditEnded(text, false);
+        for (int i = 0; i < 25; ++i) app.Step(0.1f);
+        Ask();
+    }
+    EXPECT_EQ(Clans().Clan()->Name(), "Owls");
+    EXPECT_EQ(Clans().Clan()->Description(), "We fight at night");
 }
 
 }  // namespace Qarn
