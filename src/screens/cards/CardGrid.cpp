@@ -39,7 +39,7 @@ void CardGrid::OnCreate() {
 }
 
 void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards) {
-    constexpr float INITIAL_REVEAL_CARD_DELAY = 0.5f, REVEAL_CARD_DELAY_INTERVAL = 0.33f, MostSeconds = 5;
+    constexpr float INITIAL_REVEAL_CARD_DELAY = 0.5f, REVEAL_CARD_DELAY_INTERVAL = 0.33f;
     Clear();
     for (const FuseEvolveCardSaveLump* lump : cards) {
         const Card& card = lump->GetCard();
@@ -55,12 +55,10 @@ void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards)
     time_ = 0;
     const Entry* firstNew = nullptr;
     float revealTime = INITIAL_REVEAL_CARD_DELAY;
-    const auto newCards = static_cast<float>(std::ranges::count(entries_, true, &Entry::isNew));
-    const float interval = std::min(REVEAL_CARD_DELAY_INTERVAL, MostSeconds / newCards);
     for (Entry& entry : entries_) {
         if (!entry.isNew) continue;
         if (!firstNew) firstNew = &entry;
-        entry.revealTime = std::exchange(revealTime, revealTime + interval);
+        entry.revealTime = std::exchange(revealTime, revealTime + REVEAL_CARD_DELAY_INTERVAL);
     }
     if (firstNew) ScrollTo(*firstNew);
     UpdateViews();
