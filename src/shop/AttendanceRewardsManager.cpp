@@ -65,7 +65,6 @@ std::int32_t AttendanceRewardsManager::CalculateCurrentMonthAttendanceDayCount()
 }
 
 std::int32_t AttendanceRewardsManager::CalculateAvailableCatchUpCount() const {
-    if (PlayerSave().GetPlayerTracker().DaysSinceInstall() < 1) return 0;
     const std::int32_t daysGoneBy = Now().Day() - CurrentMonth().firstAttendanceDayOfTheMonth + 1;
     return std::min(daysGoneBy, CalculateCurrentMonthAttendanceDayCount()) - Progress().CurrentMonthAttendanceCount() -
            (IsNewAttendanceDateReached() ? 1 : 0);

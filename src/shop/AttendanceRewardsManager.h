@@ -30,7 +30,7 @@ public:
     const GameConfigs::LibAttendanceMonth& CurrentMonth() const;
     const std::string& CurrentMonthId() const;
 
-    // Missed days. Today's reward comes first, and new players aren't asked to buy anything on their first day.
+    // Missed days, also those before the player came. Today's reward comes first.
     bool HasCatchUpChance() const { return CalculateAvailableCatchUpCount() > 0; }
     std::int32_t CalculateAvailableCatchUpCount() const;
     // In gems. Each of a month costs more than the one before it.

@@ -33,12 +33,6 @@ protected:
                               days));
         GameManager::Instance()->AnalyticsManager.Build(*GameManager::Instance());
         SetTime(2026, 4, 1);
-        Install();
-    }
-
-    // Makes this the player's first day.
-    static void Install() {
-        Document().GetPlayerTracker().SendAttributionRetention([](const std::string&) {});
     }
 
     // Closes the game, and opens it at this time.
@@ -74,14 +68,11 @@ TEST_F(AttendanceRewardsManagerTest, MissedDaysCanBeBought) {
     }
 }
 
-TEST_F(AttendanceRewardsManagerTest, NewPlayersHaveMissedNothingOnTheirFirstDay) {
+TEST_F(AttendanceRewardsManagerTest, NewPlayersCanBuyTheDaysBeforeTheyCame) {
     SetTime(2026, 3, 24);
-    Install();
     EXPECT_EQ(Claim(), 1);
-    EXPECT_FALSE(calendar_.HasCatchUpChance());
-    SetTime(2026, 3, 25);
-    EXPECT_EQ(Claim(), 2);
-    EXPECT_TRUE(calendar_.HasCatchUpChance());
+    EXPECT_EQ(calendar_.CalculateAvailableCatchUpCount(), 23);
+    EXPECT_EQ(CatchUp(), 2);
 }
 
 TEST_F(AttendanceRewardsManagerTest, EachMonthBeginsAnew) {
