@@ -14,7 +14,6 @@
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "support/RunningInvasion.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 namespace {
@@ -74,15 +73,12 @@ TEST_F(DeepLinkManagerTest, WhoStartsOnTheMapIsNotLedAwayMuchLater) {
     EXPECT_EQ(Current(), GameStateId::Dashboard);
 }
 
-TEST_F(DeepLinkManagerTest, LeadsToTheInvasionThatRunsOrComes) {
+TEST_F(DeepLinkManagerTest, LeadsToTheInvasionOnlyWhileItRuns) {
     const std::string link = "https://x/?action=switch_menu&target=Invasion";
     StartWith("");
-    GameManager::PlayerSave()->SetAvatarLevel(12);
     AnnounceInvasion(8);
     Open(link);
     EXPECT_EQ(Current(), GameStateId::Dashboard);
-    EXPECT_TRUE(UI::PopupManager::Instance()->IsPopupVisible()) << "says when it begins";
-    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
     RunInvasion(7);
     Open(link);
     EXPECT_EQ(Current(), GameStateId::Invasion);

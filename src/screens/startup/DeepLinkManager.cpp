@@ -7,8 +7,8 @@
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
 #include "engine/base/Numbers.h"
+#include "map/InvasionManager.h"
 #include "screens/GameStateManager.h"
-#include "screens/dashboard/DashboardMode.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
@@ -68,10 +68,7 @@ void DeepLinkManager::ProcessDeepLink(const Engine::EventData& link) {
     GameStateManager& screens = *game_.GameStateManager();
     if (!target || screens.CurrentGameState().StateId() != Home) return;
     if (target->opened == GameStateId::ClanQuests && !HasClanQuests(game_)) return;
-    if (target->opened == GameStateId::Invasion) {  // may still be to come, or locked
-        if (const auto mode = GetInvasionMode()) mode->open();
-        return;
-    }
+    if (target->opened == GameStateId::Invasion && !game_.InvasionManager()->GetActiveInvasion()) return;
     if (screens.CanEnterState(target->opened)) screens.GoTo(target->opened);
 }
 
