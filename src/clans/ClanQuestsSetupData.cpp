@@ -220,14 +220,11 @@ std::vector<ClanQuestsSetupLevel> ClanQuestsSetupData::GetSetupLevels(const Setu
         AffinityFactors{1, 1.3f, 0.7f, 1}, {1, 1, 1.3f, 0.7f}, {1, 0.7f, 1, 1.3f}};
     Engine::Random random(static_cast<std::int32_t>(seed));
     std::vector<ClanQuestsSetupLevel> levels;
-    WeightList<std::string> left;  // no level comes again before all others have come
     for (std::int32_t i = 0; i < arenas; ++i) {
         ClanQuestsSetupLevel& level = levels.emplace_back();
         level.affinityFactors =
             affinityFactors[static_cast<std::size_t>(random.Next(static_cast<std::int32_t>(affinityFactors.size())))];
-        if (left.list.empty()) left = board.levels;
-        level.fileKey = left.Select(random);
-        std::erase_if(left.list, [&](const auto& entry) { return entry.item == level.fileKey; });
+        level.fileKey = board.levels.Select(random);
         if (!league.levelRewards.list.empty()) level.reward = &league.levelRewards.Select(random);
         level.bandSetup = SelectBandSetup(board.bandSetups, seed + static_cast<std::uint32_t>(i));
     }

@@ -241,8 +241,7 @@ TEST_F(ClanQuestsSetupDataTest, ArenasChangeWithShiftsAndRefreshes) {
     for (int i = 0; i < 10; ++i) seen.insert({arenas(4, i, 0), arenas(4, 0, i)});
     EXPECT_GT(seen.size(), 15u);
 
-    const auto setup = setup_.GetClanQuestsSetup({1, 4, 1}, 2, 0, 0);
-    EXPECT_NE(setup->levels[0].fileKey, setup->levels[1].fileKey);
+    const auto setup = setup_.GetClanQuestsSetup({1, 4, 1}, 1, 0, 0);
     EXPECT_EQ(setup->goldBase + setup->goldVar, 50);
     for (const auto& [seconds, count] : {std::pair(0, 20), {30, 50}, {100, 80}}) {
         EXPECT_EQ(setup->levels[0].GetReward(static_cast<float>(seconds))->count, count);
