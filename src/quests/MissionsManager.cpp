@@ -148,19 +148,12 @@ void MissionsManager::AssignSlot(const std::string& slotKey, CardIdents cards, s
 std::optional<MissionsManager::Conclusion> MissionsManager::CompleteSlot(const std::string& slotKey) {
     if (GetSlotState(slotKey) != MissionState::Over || !AccountManager::CanChangePlayerSave()) return std::nullopt;
     const GlobalNotifier::Hold hold;
-    const LibMission& mission = *FindMission(slotKey);
-    const MissionSlotProgress sent = *Progress().GetMissionSlotProgress(slotKey);
     Conclusion conclusion;
     // Cards that were improved in the meantime have better chances.
     conclusion.successRate = CalculateSuccessRateForScore(slotKey, GetCumulativeScore(GetCardsOnMission(slotKey)));
-    conclusion.isSuccess = sent.outcome < conclusion.successRate;
-    conclusion.rewards = mission.rewards;
-    // Cards that were away when the other slots got new missions don't cost their slot a week.
-    const DateTime departure = *sent.finishDate - mission.duration;
-    const bool hasMissedRefresh =
-        Progress().RefreshDate() && departure < *Progress().RefreshDate() - TimeSpan::FromDays(7);
-    Progress().RemoveMissionSlotProgress(slotKey);
-    if (hasMissedRefresh) DrawMission(slotKey, *Data().GetMissionSlot(slotKey));
+    conclusion.isSuccess = Progress().GetMissionSlotProgress(slotKey)->outcome < conclusion.successRate;
+    conclusion.rewards = FindMission(slotKey)->rewards;
+    Progress().RemoveMissionSlotProgress(slotKey);  // until all slots get new missions
     if (conclusion.isSuccess) conclusion.rewards = RewardsGiver::GiveRewards(conclusion.rewards);
     conclusion.isSuccess ? Log("MissionSucceeded", "MissionWon", slotKey)
                          : Log("MissionFailed", "MissionLost", slotKey);

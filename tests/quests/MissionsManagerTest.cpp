@@ -131,7 +131,10 @@ TEST_F(MissionsManagerTest, NewMissionsComeOnSaturdays) {
     EXPECT_EQ(refreshDate(), "2024-06-08");
     EXPECT_EQ(Manager().GetSlotState("slot1"), Over) << "it waits for the player";
     EXPECT_TRUE(Manager().CompleteSlot("slot1"));
-    EXPECT_EQ(Manager().GetSlotState("slot1"), InactiveUnseen) << "the others have had theirs for days";
+    EXPECT_EQ(Manager().GetSlotState("slot1"), Unavailable) << "until the next Saturday";
+    Wait(TimeSpan::FromDays(7));
+    EXPECT_EQ(refreshDate(), "2024-06-15");
+    EXPECT_EQ(Manager().GetSlotState("slot1"), InactiveUnseen);
 }
 
 TEST_F(MissionsManagerTest, DatesOfAWrongClockAreCorrected) {
