@@ -18,7 +18,6 @@
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
 #include "ui/account/KeptGames.h"
-#include "ui/account/SignInWait.h"
 
 namespace Qarn {
 namespace {
@@ -212,22 +211,6 @@ TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
     EXPECT_FALSE(hasFailed());
     Tap("SendCode");
     EXPECT_TRUE(hasFailed());
-}
-
-// Signing in takes up to four requests. On a slow network, nobody could do so in the time for one.
-TEST_F(LoginGameStateControllerTest, EachRequestOfASignInHasItsOwnTime) {
-    const auto wait = [&](int seconds) {
-        for (int i = 0; i < seconds * 4; ++i) app.Step(0.25f);
-    };
-    const Engine::Promise<> waiting = CoverScreenUntil([] { return false; }, TIMEOUT_IN_SECONDS);
-    for (int i = 0; i < 3; ++i) {
-        wait(20);
-        GameManager::Instance()->ApiServer()->NetworkRequestSucceeded(NetworkRequestType::ValidateSiwa);
-    }
-    wait(29);
-    EXPECT_FALSE(waiting.IsSettled());
-    wait(2);
-    EXPECT_TRUE(waiting.TakeError());
 }
 
 }  // namespace

@@ -1,12 +1,9 @@
 #include "ui/account/SignInWait.h"
 
-#include <algorithm>
-
 #include "engine/Time.h"
 #include "engine/async/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
-#include "network/DefaultApiServer.h"
 #include "network/LoginManager.h"
 #include "shell/GameManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -15,25 +12,10 @@
 
 namespace Qarn {
 
-// The requests of a sign-in, which follow each other.
-static constexpr NetworkRequestType Steps[] = {
-    NetworkRequestType::ValidateSiwa,
-    NetworkRequestType::GetNonFirebaseAuthEntity,
-    NetworkRequestType::RegisterNonFirebaseAuthEntity,
-    NetworkRequestType::Load,
-    NetworkRequestType::Save,
-};
-
 Engine::Promise<> CoverScreenUntil(std::function<bool()> isDone, double timeout) {
     const GameManager& game = *GameManager::Instance();
     game.WaitingForNetworkManager()->ShowWaitingScreen();
-    double end = Engine::Time::RealNow() + timeout;
-    // Each step has its own time. On a slow network, nobody could sign in otherwise.
-    struct Waiting final : Engine::WeakTarget {
-    } waiting;
-    game.ApiServer()->NetworkRequestSucceeded.Add(&waiting, [&end, timeout](NetworkRequestType type) {
-        if (std::ranges::count(Steps, type) > 0) end = Engine::Time::RealNow() + timeout;
-    });
+    const double end = Engine::Time::RealNow() + timeout;
     while (!isDone() && Engine::Time::RealNow() < end) co_await Engine::NextFrame();
     game.WaitingForNetworkManager()->HideWaitingScreen();
     if (isDone()) co_return;

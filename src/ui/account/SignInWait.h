@@ -22,8 +22,8 @@ struct SignInTimeout : std::runtime_error {
 
 inline constexpr double TIMEOUT_IN_SECONDS = 30, NoTimeout = std::numeric_limits<double>::infinity();
 
-// Covers the screen until the function returns true. If the server answers none of its requests for so long, it rejects
-// with a SignInTimeout, and the work that is under way changes nothing any more.
+// Covers the screen until the function returns true. After the time-out it rejects with a SignInTimeout, and the work
+// that is under way changes nothing any more.
 Engine::Promise<> CoverScreenUntil(std::function<bool()> isDone, double timeout);
 
 // Reports no error of the promise, because its result has come too late.
