@@ -1,5 +1,6 @@
 #include "network/NetworkTimeManager.h"
 
+#include <algorithm>
 #include <ctime>
 #include <utility>
 
@@ -27,7 +28,9 @@ void NetworkTimeManager::SetNetworkTimestamp(Engine::DateTime date, Engine::Time
     const bool isPossible = date.Year() >= 1970 && date.Year() < 2262;
     // The phone can have slept before the answer arrived.
     const bool isRecent = answerTime <= SlowestAnswer;
-    if (isPossible && isRecent && (!timeIsValid_ || date > CurrentTime())) {
+    // Energy and all countdowns would stop for as long as the server's clock was ahead.
+    const bool isNear = !timeIsValid_ || date > CurrentTime() - LongestStandstill;
+    if (isPossible && isRecent && isNear) {
         lastNetworkTimestamp_ = date.WithKind(Engine::DateKind::Utc);
         stopwatchAtTimestamp_ = stopwatch_();
         timeIsValid_ = true;
@@ -39,7 +42,8 @@ Engine::DateTime NetworkTimeManager::CurrentTime() {
     Brimwick::Logging::Assert(timeIsValid_,
                               "Trying to get network time before any network communication is established!");
     if (!timeIsValid_) return {};
-    return lastNetworkTimestamp_ + (stopwatch_() - stopwatchAtTimestamp_);
+    lastReturnedTime_ = std::max(lastReturnedTime_, lastNetworkTimestamp_ + (stopwatch_() - stopwatchAtTimestamp_));
+    return lastReturnedTime_;
 }
 
 std::int64_t NetworkTimeManager::NanosecondsToSeconds(std::int64_t nanoseconds) {

@@ -12,13 +12,14 @@ namespace Qarn {
 
 // The game server's clock, which every rule with dates uses: daily resets, expiry, cooldowns. Between the server's
 // answers it runs on by itself, so that changing the device's date or time zone doesn't help a player. It never goes
-// back, because the game would pay twice for the same time.
+// back, because the game would pay twice for the same time: after a date that is some seconds earlier, it stands still.
 class NetworkTimeManager final : public Brimwick::Singleton<NetworkTimeManager> {
 public:
     // Returns the time since the device started, which never goes back. It includes the time that the device slept.
     using Stopwatch = std::function<Engine::TimeSpan()>;
 
     static inline const Engine::TimeSpan SlowestAnswer{Engine::TimeSpan::TicksPerMinute};
+    static inline const Engine::TimeSpan LongestStandstill{Engine::TimeSpan::TicksPerMinute};
 
     NetworkTimeManager();
     // A test can create one with a stopwatch of its own. Instance() returns it as long as it exists.
@@ -26,8 +27,8 @@ public:
 
     // The time since the device started.
     Engine::TimeSpan DeviceTime() const { return stopwatch_(); }
-    // Takes the date of an answer of the server, in UTC, and how long the answer took. Ignores dates that are earlier
-    // than the current time, come from a slow answer, or can't be right.
+    // Takes the date of an answer of the server, in UTC, and how long the answer took. Ignores dates that are much
+    // earlier than the current time, come from a slow answer, or can't be right.
     void SetNetworkTimestamp(Engine::DateTime date, Engine::TimeSpan answerTime = {});
     // Raised after each answer, once the time is valid.
     Engine::Event<Engine::DateTime> NetworkTimeUpdated;
@@ -45,6 +46,7 @@ private:
     Stopwatch stopwatch_;
     Engine::DateTime lastNetworkTimestamp_;
     Engine::TimeSpan stopwatchAtTimestamp_;
+    Engine::DateTime lastReturnedTime_;
     bool timeIsValid_ = false;
 };
 

@@ -101,7 +101,7 @@ TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
     serverDelay_ = GetParam().serverDelay;
     if (GetParam().logsIn) LogIn();
     queries_ = 0;
-    while (now_ < 0) PassSecond();
+    while (now_ < 3) PassSecond();  // the game's clock may be a second behind, after an answer that took one
     EXPECT_FALSE(HasGift());
     EXPECT_EQ(queries_, 0);
     while (!HasGift() && now_ < GetParam().latest) {

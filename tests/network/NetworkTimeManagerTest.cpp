@@ -23,11 +23,15 @@ TEST(NetworkTimeManager, FollowsTheServerAndRunsOnBetweenItsAnswers) {
     expectTime(1.5);
     clock.SetNetworkTimestamp(noon);  // it took a second to arrive
     expectTime(1.5);
-    clock.SetNetworkTimestamp(noon + TimeSpan::FromSeconds(2));
+    wait(1);
+    expectTime(1.5);
+    wait(1);
     expectTime(2);
+    clock.SetNetworkTimestamp(noon + TimeSpan::FromSeconds(3));
+    expectTime(3);
     wait(8 * 3600);  // the device slept
-    expectTime(8 * 3600 + 2);
-    EXPECT_EQ(clock.CurrentTimeInSecondsSinceEpoch(), 1714564800 + 8 * 3600 + 2);
+    expectTime(8 * 3600 + 3);
+    EXPECT_EQ(clock.CurrentTimeInSecondsSinceEpoch(), 1714564800 + 8 * 3600 + 3);
     EXPECT_EQ(clock.CurrentTime().Kind(), DateKind::Utc);
 }
 

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 
 #include "config/LibShopItemsData.h"
 #include "engine/draw/Camera.h"
@@ -172,13 +174,15 @@ TEST_F(MerchantScreenTest, ANewDayBringsNewGoodsWhenThePlayerComesAgain) {
     EXPECT_EQ(TextOf(slot, "Buy/Content/Text"), std::to_string(Goods()[slot]->cost));
     Tap(slot);
     screen_->HideMenu();
-    deviceTime_ -= Engine::TimeSpan::FromHours(12);
-    screen_->ShowMenu();
-    EXPECT_EQ(Bought().GetCountForSlot(slot), 1) << "a clock that goes back brings no second chance";
-    screen_->HideMenu();
-    deviceTime_ += Engine::TimeSpan::FromHours(12);
-    screen_->ShowMenu();
-    EXPECT_EQ(Bought().GetCountForSlot(slot), 0) << "but only the next day";
+    // After a restart, the clock can have gone back. That brings no second chance, but only the next day.
+    std::optional<NetworkTimeManager> clock;
+    for (const auto& [day, bought] : {std::pair{1, 1}, {2, 0}}) {
+        clock.emplace([] { return Engine::TimeSpan(); })
+            .SetNetworkTimestamp({2024, 5, day, 12, 0, 0, Engine::DateKind::Utc});
+        screen_->ShowMenu();
+        EXPECT_EQ(Bought().GetCountForSlot(slot), bought) << "on day " << day;
+        screen_->HideMenu();
+    }
 }
 
 TEST_F(MerchantScreenTest, AnotherSaveIsNotChargedForWhatTheOldOneShowed) {
