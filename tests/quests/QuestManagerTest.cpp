@@ -115,9 +115,11 @@ TEST_F(QuestManagerTest, EachSkipOfADayCostsMore) {
     SlotOf().ConsumeQuest(TimeSpan::FromDays(2));
     Wait(TimeSpan::FromDays(1));
     EXPECT_EQ(Manager().GetSkipCost("easy1"), 20);
-    Document().GetQuotaSaveData().IncreaseQuestRefreshDailyCount(
-        "quest_refresh_easy1", NetworkTimeManager::Instance().CurrentTime().Date() + TimeSpan::FromDays(900));
-    EXPECT_EQ(Manager().GetSkipCost("easy1"), 20) << "the clock was wrong";
+    for (const auto& [days, cost] : {std::pair{1, 40}, {900, 20}}) {
+        Document().GetQuotaSaveData().IncreaseQuestRefreshDailyCount(
+            "quest_refresh_easy1", NetworkTimeManager::Instance().CurrentTime().Date() + TimeSpan::FromDays(days));
+        EXPECT_EQ(Manager().GetSkipCost("easy1"), cost) << "the clock has gone back by " << days;
+    }
 }
 
 TEST_F(QuestManagerTest, SlotsOpenWithTheAvatarLevel) {

@@ -8,6 +8,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/TimeSpan.h"
 #include "save/ModifiedHook.h"
 #include "save/SavedMap.h"
 
@@ -43,9 +44,11 @@ private:
     };
 
     void Fields(JsonFields& f) override;
-    // A later day can only come from a clock that was wrong. It mustn't block the player until then.
+    // A clock that goes back by a day doesn't begin to count anew. A much later day comes from one that was wrong, and
+    // mustn't block the player until then.
     static std::int32_t Get(const DailyCount* count, Engine::DateTime day) {
-        return count && count->day == day ? count->count : 0;
+        const bool counts = count && count->day >= day && count->day <= day + Engine::TimeSpan::FromDays(1);
+        return counts ? count->count : 0;
     }
     void Increase(DailyCount& count, Engine::DateTime day);
 
