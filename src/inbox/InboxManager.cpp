@@ -50,7 +50,6 @@ void InboxManager::Initialize() {
         Inbox().AddMessage(std::move(gift));
         tracker.SetFinalFriendGoldRewarded();
     }
-    QueryInboxMessagesFromServer().Catch([](std::exception_ptr) {});  // the failure was logged
 }
 
 Engine::Promise<> InboxManager::QueryInboxMessagesFromServer() {
@@ -59,10 +58,12 @@ Engine::Promise<> InboxManager::QueryInboxMessagesFromServer() {
     const Json answer =
         co_await GameManager::Instance()->ApiServer()->GetInboxMessages(save->GetPlayerTracker().DevMessageSeq());
     // Another player may have logged in meanwhile.
-    if (!save || save.Get() != GameManager::PlayerSave() || !AccountManager::CanChangePlayerSave()) co_return;
+    if (save && save.Get() == GameManager::PlayerSave() && AccountManager::CanChangePlayerSave()) AddNews(answer);
+}
 
+void InboxManager::AddNews(const Json& answer) {
     const GlobalNotifier::Hold hold;
-    PlayerSaveTracker& tracker = save->GetPlayerTracker();
+    PlayerSaveTracker& tracker = PlayerSave().GetPlayerTracker();
     std::int32_t newest = tracker.DevMessageSeq();
     for (const Json& json : answer.Values()) {
         try {
@@ -74,7 +75,7 @@ Engine::Promise<> InboxManager::QueryInboxMessagesFromServer() {
             InboxMessage message(InboxMessageType::Dev);
             message.description = news.GetTitle(language);
             message.parameters.message = news.GetMessage(language);
-            save->GetInboxSaveData().AddMessage(std::move(message));
+            Inbox().AddMessage(std::move(message));
             newest = std::max(newest, news.seqNumber);
         } catch (const std::exception& error) {
             Logging::LogErrorFormat("Failed to parse Inbox Message data from server: {0}", error.what());

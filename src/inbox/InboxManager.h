@@ -24,6 +24,8 @@ public:
     static void Initialize();
     // Adds the news that the player hasn't got yet.
     static Engine::Promise<> QueryInboxMessagesFromServer();
+    // The same with an answer of the server.
+    static void AddNews(const Json& answer);
     // Deletes what has expired. Called every second.
     static void CheckMessages();
 

@@ -4,6 +4,7 @@
 #include <exception>
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "clans/ClanManager.h"
@@ -51,17 +52,27 @@ Promise<> AccountManager::LoadPlayerSave() {
     // On a slow network, players wait long enough for the first login.
     if (isFirstLogin || !co_await CheckChina()) chinaCheck_ = game_.StartRoutine(CheckChinaUntilAnswered());
     std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
+    const std::vector<Promise<>> events = QueryEventsOnce();
+    Promise<Json> newsAnswer = game_.ApiServer()->GetInboxMessages(save->GetPlayerTracker().DevMessageSeq());
+    co_await newsAnswer.WhenSettled();
+    std::exception_ptr failure = newsAnswer.TakeError();
+    for (const Promise<>& answer : events) {
+        co_await answer.WhenSettled();
+        if (auto error = answer.TakeError()) failure = std::move(error);
+    }
+    if (failure) std::rethrow_exception(failure);
+    const Json news = co_await std::move(newsAnswer);
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
     AdminCommandsManager::Instance().Initialize();
     InboxManager::Initialize();
+    InboxManager::AddNews(news);
     AttendanceRewardsManager::Instance().Initialize();
     game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
     game_.QuestManager()->Initialize();
     game_.MissionsManager()->Initialize();
     game_.PingManager()->Initialize();
-    areEventsKnown_ = false;
-    QueryEvents();
+    QueryEvents(/*areKnown=*/true);
 }
 
 Promise<bool> AccountManager::CheckChina() {
@@ -95,15 +106,14 @@ Promise<> AccountManager::StoreAllChanges() {
     }
 }
 
-void AccountManager::QueryEvents() {
+void AccountManager::QueryEvents(bool areKnown) {
     if (eventQueries_) eventQueries_->Stop();
-    eventQueries_ = game_.StartRoutine(KeepQueryingEvents());
+    eventQueries_ = game_.StartRoutine(KeepQueryingEvents(areKnown));
 }
 
-Engine::Routine AccountManager::KeepQueryingEvents() {
+Engine::Routine AccountManager::KeepQueryingEvents(bool areKnown) {
     while (true) {
-        co_await QueryEventsUntilAnswered();
-        areEventsKnown_ = true;
+        if (!std::exchange(areKnown, false)) co_await QueryEventsUntilAnswered();
         // An hour at most, because the server's clock may have been wrong when it answered.
         const Engine::TimeSpan wait =
             std::min(game_.ScheduleManager()->TimeUntilQuery(), Engine::TimeSpan::FromHours(1));
@@ -118,21 +128,27 @@ Engine::Routine AccountManager::KeepQueryingEvents() {
     }
 }
 
+std::vector<Promise<>> AccountManager::QueryEventsOnce() {
+    const auto use = [this](const Promise<Json>& answer, auto* events) {
+        return answer.Then(this, [events](const Json& schedules) {
+            events->SetSchedules(schedules);
+            GlobalNotifier::Instance().TriggerAndReport(EventSchedulesChangedEvent());
+        });
+    };
+    return {use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
+            use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),
+            use(game_.ApiServer()->GetSchedules(), game_.ScheduleManager())};
+}
+
 Engine::Routine AccountManager::QueryEventsUntilAnswered() {
     while (true) {
         const auto isComplete = std::make_shared<bool>(true);
         // Requests go on when a later query stops this one, so each handles its own failure, which was logged.
-        const auto fail = [isComplete](std::exception_ptr) { *isComplete = false; };
-        const auto use = [this, &fail](const Promise<Json>& answer, auto* events) {
-            const auto set = [events](const Json& schedules) {
-                events->SetSchedules(schedules);
-                GlobalNotifier::Instance().TriggerAndReport(EventSchedulesChangedEvent());
-            };
-            return answer.Then(this, set).Catch(fail);
-        };
-        co_await Engine::All(std::vector{use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
-                                         use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),
-                                         use(game_.ApiServer()->GetSchedules(), game_.ScheduleManager())});
+        std::vector<Promise<>> answers = QueryEventsOnce();
+        for (Promise<>& answer : answers) {
+            answer = answer.Catch([isComplete](std::exception_ptr) { *isComplete = false; });
+        }
+        co_await Engine::All(std::move(answers));
         if (*isComplete) co_return;
         co_await Engine::RealSeconds(RetrySeconds);
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/async/Promise.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Ref.h"
@@ -20,8 +22,8 @@ public:
     }
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
-    // old save is there, but locked. Can be called again and again, also after an error. During a login, this returns
-    // it.
+    // old save is there, but locked. Rejects if the server doesn't tell, too, which events run and what is new. Can be
+    // called again and again, also after an error. During a login, this returns it.
     Engine::Promise<> LogIn();
     // Gives the player a new account, which begins anew. They are logged in to it with LogIn. An error leaves them
     // their old one.
@@ -41,9 +43,6 @@ public:
     // The same, and there is an account.
     bool CanStore() const;
 
-    // Whether the server has told which events run since the last login. Players get in without that.
-    bool AreEventsKnown() const { return areEventsKnown_; }
-
     // --- Called by GameManager
     void OnLateUpdate();
     void OnAppPause(bool paused);
@@ -53,9 +52,11 @@ private:
     // Finds out which addresses the server has here. Returns whether it has answered. Until then, nobody can sign in.
     Engine::Promise<bool> CheckChina();
     Engine::Routine CheckChinaUntilAnswered();
-    // Asks the server which events run: now, and whenever an offer or a gift begins or ends until the next login.
-    void QueryEvents();
-    Engine::Routine KeepQueryingEvents();
+    // Asks the server which events run: now if they aren't known, and whenever an offer or a gift begins or ends until
+    // the next login.
+    void QueryEvents(bool areKnown = false);
+    Engine::Routine KeepQueryingEvents(bool areKnown);
+    std::vector<Engine::Promise<>> QueryEventsOnce();
     // Asks again and again until the server answers. Meanwhile the game keeps what it knew.
     Engine::Routine QueryEventsUntilAnswered();
     bool HasUnstoredChanges() const;
@@ -65,7 +66,6 @@ private:
     GameManager& game_;
     Engine::Promise<> login_ = Engine::Promise<>::Resolved(), lastStore_ = Engine::Promise<>::Resolved();
     Engine::Ref<Engine::RoutineRun> eventQueries_, chinaCheck_;
-    bool areEventsKnown_ = false;
     float secondsSinceChange_ = 0;
 };
 

@@ -52,10 +52,7 @@ protected:
     }
 
     static GameManager& Game() { return *GameManager::Instance(); }
-    void LogIn() {
-        Engine::Await(app_, Game().LoadPlayer());
-        Engine::StepWhile(app_, [] { return !Game().AccountManager()->AreEventsKnown(); });
-    }
+    void LogIn() { Engine::Await(app_, Game().LoadPlayer()); }
     void PassSecond() {
         if (++now_ == GetParam().delayed) serverDelay_ = 0;
         for (int i = 0; i < 4; ++i) {
@@ -104,10 +101,7 @@ TEST_P(GiftChangeTest, ThePlayerGetsTheNewGiftWithoutARestart) {
     while (now_ < 3) PassSecond();  // the game's clock may be a second behind, after an answer that took one
     EXPECT_FALSE(HasGift());
     EXPECT_EQ(queries_, 0);
-    while (!HasGift() && now_ < GetParam().latest) {
-        PassSecond();
-        ASSERT_TRUE(Game().AccountManager()->AreEventsKnown());
-    }
+    while (!HasGift() && now_ < GetParam().latest) PassSecond();
     EXPECT_TRUE(HasGift());
     while (now_ < 30 * Minute) PassSecond();
     EXPECT_LE(queries_, GetParam().mostQueries);

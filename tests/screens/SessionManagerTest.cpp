@@ -18,7 +18,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "map/InvasionManager.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
@@ -49,10 +48,6 @@ public:
             toNotice.clear();
             noticed();
         }
-        if (name == toHold) {
-            toHold.clear();
-            return held;
-        }
         if (name != toLose) return server_->Execute(std::move(request));
         toLose.clear();
         return Engine::Promise<Engine::HttpResponse>::Rejected(Engine::HttpError("no connection", false));
@@ -60,9 +55,7 @@ public:
 
     std::multiset<std::string> requests;  // "GET /save"
     std::string toLose;                   // the next such request gets lost
-    std::string toHold;                   // the next such request gets this answer
-    Engine::Promise<Engine::HttpResponse> held;
-    std::string toNotice;  // the next such request calls the function
+    std::string toNotice;                 // the next such request calls the function
     std::function<void()> noticed;
 
 private:
@@ -141,8 +134,10 @@ TEST_F(SessionManagerTest, EachRequestOfTheStartCanFailOnce) {
         }
         return requests;
     };
-    EXPECT_THAT(requestsWithPopup(becomeNew), ElementsAre("GET /user/create", "POST /save"));
-    EXPECT_THAT(requestsWithPopup(earn), ElementsAre("GET /save", "GET /user/login"));
+    EXPECT_THAT(requestsWithPopup(becomeNew), ElementsAre("GET /assaults", "GET /invasions", "GET /schedules",
+                                                          "GET /user/create", "POST /inbox", "POST /save"));
+    EXPECT_THAT(requestsWithPopup(earn), ElementsAre("GET /assaults", "GET /invasions", "GET /save", "GET /schedules",
+                                                     "GET /user/login", "POST /inbox"));
 }
 
 TEST_F(SessionManagerTest, WhoLeavesTheOpeningSceneSeesItAgain) {
@@ -155,18 +150,6 @@ TEST_F(SessionManagerTest, WhoLeavesTheOpeningSceneSeesItAgain) {
     WaitForLobby();
     EnterLobby();
     EXPECT_EQ(screen(), GameStateId::WorldMap);
-}
-
-TEST_F(SessionManagerTest, EventsComeWhenTheServerHasThem) {
-    const Engine::CapturedLog log;
-    connection_->toHold = "GET /invasions";
-    EXPECT_FALSE(EnterLobby()) << "the player can do without them";
-    connection_->held.Reject(Engine::HttpError("too late", true));
-    for (int step = 0; step < 200; ++step) {
-        app_.Step(0.2f);
-        Engine::Workers::Finish();
-    }
-    EXPECT_TRUE(Game().InvasionManager()->IsInvasionEnabled());
 }
 
 TEST_F(SessionManagerTest, APlayerCanBeginAnewAndLeavesNothingBehind) {

@@ -40,7 +40,6 @@ protected:
         game.AudioManager()->ToggleMusic(false);
         game.AudioManager()->ToggleSfx(false);
         Engine::Await(app_, game.LoadPlayer());
-        Engine::StepWhile(app_, [&game] { return !game.AccountManager()->AreEventsKnown(); });  // tests change them
         game.GameStateManager()->AddState(std::make_unique<GameState>(GameStateId::Cards));
         slot_.SubscribeOn(AllPromptsShownEvent::Name, [this](const Brimwick::Events::Event&) { ++endings_; });
     }
