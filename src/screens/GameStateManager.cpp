@@ -279,12 +279,13 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
     PlayerSaveData& save = PlayerSave();
     const GameManager& game = *GameManager::Instance();
     const std::int32_t level = save.GetAvatarSaveData().GetAvatarLevel();
+    const bool hasBeatenFirstBoss =
+        save.GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
     switch (id) {
         case GameStateId::Cards:
             return level > 1;
         case GameStateId::Scavenge:
-            return save.GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS) ||
-                   ScavengeManager::IsAnyLevelUnlocked();
+            return hasBeatenFirstBoss || ScavengeManager::IsAnyLevelUnlocked();
         case GameStateId::Inventory:
         case GameStateId::Shop:
             return save.GetCampaignModeProgress().GetCampaignTotalStars() > 0;
@@ -294,7 +295,7 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
             return game.MissionsManager()->AreMissionsEnabled();
         case GameStateId::Clans:
         case GameStateId::ClanQuests:
-            return level >= ClanConfig::ClanFeatureOpensUpAtAvatarLevel;
+            return hasBeatenFirstBoss && level >= ClanConfig::ClanFeatureOpensUpAtAvatarLevel;
         case GameStateId::Merchant:
             return level >= game.LibraryManager()->MerchantData().RequiredAvatarLevel();
         case GameStateId::VIP:

@@ -31,6 +31,18 @@ protected:
     static void Type(const char* field, const char* text) { Screen().Part<Engine::TextInput>(field).SetText(text); }
 };
 
+TEST_F(ClansScreenTest, OpensAtLevel3AfterTheFirstBoss) {
+    const auto isOpen = [](std::int32_t level) {
+        Save().SetAvatarLevel(level);
+        EXPECT_EQ(Manager().CanEnterState(GameStateId::Clans), Manager().CanEnterState(GameStateId::ClanQuests));
+        return Manager().CanEnterState(GameStateId::Clans);
+    };
+    EXPECT_FALSE(isOpen(3));
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+    EXPECT_FALSE(isOpen(2));
+    EXPECT_TRUE(isOpen(3));
+}
+
 // Impatient fingers tap everything three times.
 TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
     WaitForPanel("CreatePlayer");
@@ -135,6 +147,7 @@ TEST_F(ClansScreenTest, ADoubleTapAsksForNoMaterial) {
 }
 
 TEST_F(ClansScreenTest, NewMembersWaitForTheirFirstQuests) {
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
     WaitForPanel("CreatePlayer");
     const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
     ClanPlayer player;

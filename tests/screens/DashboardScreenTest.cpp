@@ -39,9 +39,11 @@
 namespace Qarn {
 namespace {
 
+// Players who see the home screen have beaten the first boss.
 class DashboardScreenTest : public LobbyTest {
 protected:
     DashboardScreenTest() {
+        Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
         const ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
         Engine::StepWhile(app, [&] { return !quests.ActiveHeader(); });  // they have a button, too
     }
@@ -215,7 +217,7 @@ TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
         button->GetInChildren<Engine::Button>(Engine::Search::All)->Tap();
         comesHomeFrom(screen);
     }
-    EXPECT_EQ(screens, 7);  // scavenging waits for the first boss
+    EXPECT_EQ(screens, 8);
     for (const DashboardFeature& feature : ListDashboardFeatures()) {
         if (!feature.navigate) continue;
         feature.navigate();

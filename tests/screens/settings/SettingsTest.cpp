@@ -144,6 +144,7 @@ std::set<std::string> LatinWords(const std::string& text) {
 // A player has seen all screens, and then chooses a language without Latin letters.
 TEST_F(SettingsTest, NoScreenKeepsAWordOfTheOldLanguage) {
     Save().GetAvatarSaveData().SetAvatarLevel(40);
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
     for (const std::int32_t node : {1, 2, 3}) {
         Shown<WorldMapGameStateController>()
             ->GetBattleLocation()

@@ -14,7 +14,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "network/AccountManager.h"
 #include "screens/GameStateManager.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
