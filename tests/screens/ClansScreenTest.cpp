@@ -53,14 +53,24 @@ TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
     WaitForPanel("CreateClan");
     Step(6);  // the server's answers don't lead away
     ASSERT_TRUE(Screen().Part("CreateClan").IsActive());
+    ASSERT_TRUE(Tap(Screen(), "CreateClan/Cancel", 3));
+    WaitForPanel("List");
+    ASSERT_TRUE(Tap(Screen(), "Found", 3));
+    WaitForPanel("CreateClan");
     Type("Details/Name", "Wild Geese");
     ASSERT_TRUE(Tap(Screen(), "CreateClan/Create", 3));
     WaitForPanel("Chat");
     ASSERT_TRUE(Clans().Clan());
     EXPECT_EQ(Clans().Clan()->Name(), "Wild Geese");
 
-    Manager().Back();
-    Step(1);
+    ASSERT_TRUE(Tap(Screen(), "Menu/Members", 3));
+    WaitForPanel("Info");
+    ASSERT_TRUE(Tap(Screen(), "ToChat", 3));
+    WaitForPanel("Chat");
+    ASSERT_TRUE(Tap(Screen(), "Menu/Members", 3));
+    WaitForPanel("Info");
+    GameManager::Instance()->EscManager()->ProcessEsc();  // leads out of the screen from everywhere
+    WaitFor(GameStateId::WorldMap);
     Manager().GoTo(GameStateId::Clans);
     WaitForPanel("Chat");
     ASSERT_TRUE(Tap(Screen(), "Menu/Members", 3));

@@ -5,6 +5,7 @@
 #include "clans/ClanAnalyticsUtil.h"
 #include "clans/ClanConstants.h"
 #include "clans/ClanManager.h"
+#include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
@@ -58,11 +59,12 @@ void ClansGameStateController::OnCreate() {
     if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
     Clans().ClanUpdated.Add(this, &ClansGameStateController::FixClanTitle);
     Clans().ClanPlayerUpdated.Add(this, &ClansGameStateController::BuildSummary);
+    // The way back in the top panel leads out of the screen, whatever page is open.
+    Part<Engine::Button>("ToChat").Clicked.Add(this, [this] { SwitchView(View::CHAT); });
 }
 
 void ClansGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &ClansGameStateController::GoBack});
     Clans().SetPingInterval(ClanPingInterval::InClan);
     Clans().ForceUpdateOfClanInfo();
     lastState_ = ClanPlayerState::Undefined;
@@ -79,13 +81,6 @@ void ClansGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
-// The pages of a clan lead back to its camp.
-void ClansGameStateController::GoBack() {
-    if (oldView_ == View::INFO || oldView_ == View::MATERIAL_REQUEST) return SwitchView(View::CHAT);
-    if (oldView_ == View::CREATE_CLAN) return SwitchView(View::LIST);
-    GameManager::Instance()->Back();
-}
-
 void ClansGameStateController::SwitchView(View view) {
     if (view != View::NOTHING && view == oldView_) return;
     oldView_ = view;
@@ -97,6 +92,7 @@ void ClansGameStateController::SwitchView(View view) {
     }
     Part("Guard").SetActive(true);
     Part("Waiting").SetActive(view == View::NOTHING);
+    Part("ToChat").SetActive(view == View::INFO || view == View::MATERIAL_REQUEST);
     Part("Me").SetActive(view == View::LIST || view == View::INFO);
 }
 

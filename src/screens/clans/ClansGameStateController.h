@@ -30,7 +30,6 @@ public:
 private:
     void BuildSummary();
     void FixClanTitle();
-    void GoBack();
     void ApologizeForServer();
 
     View oldView_ = View::NOTHING;

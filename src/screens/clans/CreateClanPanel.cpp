@@ -11,6 +11,7 @@ ENGINE_COMPONENT(CreateClanPanel);
 
 void CreateClanPanel::OnCreate() {
     Part<Engine::Button>("Create").Clicked.Add(this, &CreateClanPanel::CbBtnCreate);
+    Part<Engine::Button>("Cancel").Clicked.Add(this, [this] { SwitchView(View::LIST); });
     if (GameManager::PlayerSave()) Part<ClanInfoDetails>("Details").Init();
 }
 
