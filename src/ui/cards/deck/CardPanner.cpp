@@ -38,7 +38,7 @@ void CardPanner::SetCards(const std::vector<const Card*>& cards, const AffinityF
 }
 
 bool CardPanner::AddCard(const Card& card) {
-    if (std::ranges::find(entries_, card.CardDescriptor().Ident(), IdentOf) != entries_.end()) return false;
+    if (HasCard(card.CardDescriptor().Ident())) return false;
     entries_.push_back(EntryOf(card));
     Arrange();
     return true;
@@ -51,6 +51,10 @@ bool CardPanner::RemoveCard(const FuseEvolveCardIdent& ident) {
     entries_.erase(found);
     Arrange();
     return true;
+}
+
+bool CardPanner::HasCard(const FuseEvolveCardIdent& ident) const {
+    return std::ranges::find(entries_, ident, IdentOf) != entries_.end();
 }
 
 std::vector<Card> CardPanner::Cards() const {

@@ -34,6 +34,8 @@ public:
     // These return false if the card is there already, or isn't there.
     bool AddCard(const Card& card);
     bool RemoveCard(const FuseEvolveCardIdent& ident);
+    // A card that is dragged has left the row.
+    bool HasCard(const FuseEvolveCardIdent& ident) const;
 
     // In the order of the row.
     std::vector<Card> Cards() const;

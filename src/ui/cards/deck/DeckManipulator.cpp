@@ -42,7 +42,7 @@ std::vector<Card> DeckManipulator::GetCurrentDeck() const {
 // --- Changes
 
 void DeckManipulator::InsertIntoDeck(const Card& card, CardSlot& slot) {
-    if (slot.IsFilled()) TakeOutFromDeck(slot);
+    if (slot.GetDraggableCardView()) TakeOutFromDeck(slot);  // also if another finger drags it
     slot.InsertCard(card);
     CardInsertedToDeck(card);
 }
@@ -90,6 +90,13 @@ void DeckManipulator::ResetClickedCards() {
     if (selectedCard_) Select(nullptr, nullptr);
 }
 
+// Not while another finger drags it.
+bool DeckManipulator::CanMoveSelectedCard() const {
+    if (!selectedCard_) return false;
+    if (!selectedSlot_) return cardPanner_->HasCard(IdentOf(*selectedCard_));
+    return selectedSlot_->IsFilled() && !selectedSlot_->IsFixed();
+}
+
 void DeckManipulator::HandlePannerCardClicked(const Card& card) {
     const bool isSelected = selectedCard_ && !selectedSlot_ && IdentOf(*selectedCard_) == IdentOf(card);
     isSelected ? ResetClickedCards() : Select(nullptr, &card);
@@ -102,7 +109,7 @@ void DeckManipulator::HandleSlotClicked(CardSlot& slot) {
         ResetClickedCards();
     } else if (slot.IsFilled()) {
         Select(&slot, &CardOf(slot));
-    } else if (selectedCard_ && slot.IsInsertable(*selectedCard_) && !(selectedSlot_ && selectedSlot_->IsFixed())) {
+    } else if (CanMoveSelectedCard() && slot.IsInsertable(*selectedCard_)) {
         Move(*selectedCard_, selectedSlot_, slot);
         FinishChange();
     }

@@ -40,6 +40,7 @@ private:
     // Where a dropped card goes. Null if nothing there takes it.
     CardSlot* FindCardSlot(const Card& card, const Engine::SceneObject* target) const;
     void Select(CardSlot* slot, const Card* card);
+    bool CanMoveSelectedCard() const;
     void Move(const Card& card, CardSlot* from, CardSlot& to);
 
     void HandlePannerCardClicked(const Card& card);

@@ -97,23 +97,23 @@ protected:
         }
         return Screen::Size() / 2.0f + object->GetRectTransform().WorldBounds().Center();
     }
-    void Hold(char from, char to) {
-        Touches::Press(0, At(from));
+    void Hold(char from, char to, int finger = 0) {
+        Touches::Press(finger, At(from));
         app_.Step(0.02f);
         const Vec2 start = At(from), end = At(to);
         for (const float part : {0.1f, 0.5f, 1.0f}) {
-            Touches::Move(0, glm::mix(start, end, part));
+            Touches::Move(finger, glm::mix(start, end, part));
             app_.Step(0.02f);
         }
     }
-    void Release() {
-        Touches::Release(0);
+    void Release(int finger = 0) {
+        Touches::Release(finger);
         app_.Step(0.02f);
     }
-    void Tap(char place) {
-        Touches::Press(0, At(place));
+    void Tap(char place, int finger = 0) {
+        Touches::Press(finger, At(place));
         app_.Step(0.02f);
-        Release();
+        Release(finger);
     }
 
     App app_;
@@ -179,6 +179,33 @@ TEST_F(DeckManipulatorTest, AnInterruptedDragPutsTheCardBack) {
             Release();
             EXPECT_EQ(Cards(), "A----- MTF");
         }
+    }
+}
+
+// One finger drags a card out of its place, another one taps or drags something else, and then the first one lets go.
+TEST_F(DeckManipulatorTest, ASecondFingerNeitherCopiesNorLosesADraggedCard) {
+    bool isDragging = false;
+    deck_->DragChanged.Add([&](bool isNow) { isDragging = isNow; });
+    constexpr struct {
+        char card, from, to;  // both the same for a tap
+        std::string_view expected;
+    } Cases[] = {
+        {'M', '2', '2', "A----- MTF"},
+        {'A', '2', '2', "------ AMTF"},
+        {'A', 'M', '1', "M----- ATF"},
+    };
+    for (const auto& [card, from, to, expected] : Cases) {
+        SetDeck("A");
+        Hold(card, '.');
+        if (from == to) {
+            Tap(to, 1);
+        } else {
+            Hold(from, to, 1);
+            Release(1);
+        }
+        Release();
+        EXPECT_EQ(Cards(), expected) << card << from << to;
+        EXPECT_FALSE(isDragging) << "the buttons of the screen wait for the end";
     }
 }
 
