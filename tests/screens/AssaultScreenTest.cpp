@@ -131,6 +131,19 @@ TEST_F(AssaultScreenTest, NewStarsBringShardsAndTheLentCardIsThere) {
     EXPECT_EQ(ShardUtils::GetShardCount(lent.rarity), stars * perStar) << "the stars aren't new";
 }
 
+TEST_F(AssaultScreenTest, TheMapCountsShardsThatWereBoughtInTheShop) {
+    Open({});
+    ASSERT_TRUE(Tap(Grade("Easy"), "Start"));
+    WaitFor(GameStateId::WorldMap);
+    Manager().GoTo(GameStateId::Shop);
+    Step(0.5f);
+    Save().AddMaterial(ShardUtils::GetShardMaterialId(CardRarity::UNCOMMON), 37);
+    Manager().Back();
+    WaitFor(GameStateId::WorldMap);
+    const auto& box = Shown<WorldMapGameStateController>()->Part("Milestone");
+    EXPECT_THAT(box.Part<Engine::Label>("Progress/Number").Text(), testing::StartsWith("37"));
+}
+
 TEST_F(AssaultScreenTest, AnEndDuringABattleTakesNothing) {
     Open({.left = TimeSpan::FromMinutes(30)});
     ASSERT_TRUE(Tap(Grade("Easy"), "Start"));

@@ -112,6 +112,7 @@ void WorldMapGameStateController::ShowMenu() {
     if (!world_) CreateCamera();
     world_->Object().SetActive(true);
     if (drawnProgress_ != ProgressText()) CreateWorld();
+    ShowGoal();  // the player may have got shards on another screen
     hero_->Animatable().ApplyCharacterMapsInstantly(PlayerSave().GetAvatarSaveData().GetAvatarUnitType().basicMapping);
     Part<StarProgressView>("StarChest").Show();
     Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
@@ -210,7 +211,6 @@ void WorldMapGameStateController::CreateWorld() {
     PlaceHero(focus->Position());
     ShowWayOnward();
     drawnProgress_ = ProgressText();
-    ShowGoal();
 }
 
 void WorldMapGameStateController::PlaceHero(const Vec2& position) {
