@@ -20,9 +20,11 @@ static Engine::Promise<> Show(std::vector<SpecialOfferSlot> slots) {
 
 void SpecialOfferPrompt::Add(SpecialOfferSlot slot) {
     constexpr std::size_t MostTogether = 2;  // for which the popup has room
-    if (const auto last = last_.lock(); last && last->size() < MostTogether) return last->push_back(slot);
+    std::erase_if(waiting_, [](const auto& slots) { return slots.expired(); });
+    const auto first = waiting_.empty() ? nullptr : waiting_.front().lock();
+    if (first && first->size() < MostTogether) return first->push_back(slot);
     auto slots = std::make_shared<Slots>(Slots{slot});
-    last_ = slots;
+    waiting_.push_back(slots);
     prompts_.EnqueuePrompt([slots = std::move(slots)]() mutable { return Show(*std::exchange(slots, nullptr)); });
 }
 

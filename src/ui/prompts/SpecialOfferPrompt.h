@@ -20,7 +20,7 @@ private:
     using Slots = std::vector<SpecialOfferSlot>;
 
     PromptManager& prompts_;
-    std::weak_ptr<Slots> last_;  // belongs to the last prompt that waits, which ends with a login
+    std::vector<std::weak_ptr<Slots>> waiting_;  // belong to the prompts, which end with a login
 };
 
 }  // namespace Qarn
