@@ -208,8 +208,9 @@ Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
             "Store", "GooglePlay", "Receipt", purchase.receipt, "PackageId", PackageOf(purchase.productId))));
         if (!canAward() || !Award(purchase, answer)) co_return false;
     }
-    if (WaitsForStore(*save, purchase.orderId)) co_await StorePlayerSave();
-    if (!canAward() || WaitsForStore(*save, purchase.orderId)) co_return false;
+    // The server can have listed the goods under an order of its own.
+    if (!save->GetOrderIds().empty()) co_await StorePlayerSave();
+    if (!canAward() || !save->GetOrderIds().empty()) co_return false;
     co_await Store::Instance().Confirm(purchase.orderId);
     co_return true;
 }

@@ -202,7 +202,12 @@ TEST_F(IAPManagerTest, GivesWhatTheServerLists) {
     Block("/payment/validate", HttpResponse{.status = 200, .headers = {}, .body = R"({"AddTheseIaps": [
         {"ProductId": "gems_100", "OrderId": "a", "PackageId": "package"}, {"ProductId": "gems_550", "OrderId": "a"},
         {"ProductId": "gems_550", "OrderId": "a"}, {"ProductId": "", "OrderId": "b"}]})"});
+    network = [listing = network](const HttpRequest& request) {
+        if (request.url.ends_with("/save")) throw Engine::HttpError("no connection", false);
+        return listing(request);
+    };
     Buy("gems_100");
+    EXPECT_THAT(Orders(), ElementsAre(State::Open)) << "the server doesn't have the save yet";
     EXPECT_THAT(awarded_, ElementsAre("gems_100", "gems_550"));
     EXPECT_EQ(Document().GetPlayerTracker().PurchaseCount("package"), 1);
     EXPECT_TRUE(Document().GetPlayerTracker().HasAwardedOrder("b"));
