@@ -10,6 +10,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
 #include "levels/locations/CampaignBattleLocation.h"
+#include "map/MapEvents.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
@@ -107,12 +108,18 @@ TEST_F(CampaignsScreenTest, PlayOpensTheCampaignInView) {
     const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
     Save().GetAvatarSaveData().SetAvatarLevel(campaigns.VorrelCampaignRequiredAvatarLevel());
     Show();
+    std::string selected;  // as a lesson of the tutorial learns it
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(CampaignSelectedEvent::Name, [&](const auto& event) {
+        selected = static_cast<const CampaignSelectedEvent&>(event).CampaignId();
+    });
     const auto play = [&] {
         EXPECT_TRUE(Tap(Screen(), "Play"));
         WaitFor(GameStateId::WorldMap);
         const auto& location =
             static_cast<const CampaignBattleLocation&>(Shown<WorldMapGameStateController>()->GetBattleLocation());
         const std::pair shown(location.Campaign().campaignId, location.Difficulty());
+        EXPECT_EQ(selected, shown.first);
         Manager().Back();
         Step(0.5f);
         return shown;

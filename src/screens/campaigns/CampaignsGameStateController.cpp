@@ -47,6 +47,11 @@ static const LibCampaign* FindOpenCampaign(int island) {
     return nullptr;
 }
 
+static void Open(const LibCampaign& campaign) {
+    GlobalNotifier::Instance().TriggerAndReport(CampaignSelectedEvent(campaign.campaignId));
+    CampaignUtils::OpenCampaign(campaign);
+}
+
 void CampaignsGameStateController::OnCreate() {
     Part<CampaignDifficultySwitch>("Difficulty").DifficultyChanged.Add(this, [this](CampaignDifficulty difficulty) {
         Progress().currentDifficulty = difficulty;
@@ -54,7 +59,7 @@ void CampaignsGameStateController::OnCreate() {
     });
     pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
     Part<Engine::Button>("Play").Clicked.Add(this, [this] {
-        if (const LibCampaign* campaign = FindOpenCampaign(pages_->Page())) CampaignUtils::OpenCampaign(*campaign);
+        if (const LibCampaign* campaign = FindOpenCampaign(pages_->Page())) Open(*campaign);
     });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
@@ -140,9 +145,7 @@ void CampaignsGameStateController::DrawPagingAttentionGrabber() {
 
 void CampaignsGameStateController::HandleCampaignSelected(const CampaignButtonOnClickEvent& event) {
     const LibCampaign& campaign = event.Campaign();
-    if (Progress().IsCampaignLocked(campaign)) return ExplainLock(campaign);
-    GlobalNotifier::Instance().TriggerAndReport(CampaignSelectedEvent(campaign.campaignId));
-    CampaignUtils::OpenCampaign(campaign);
+    Progress().IsCampaignLocked(campaign) ? ExplainLock(campaign) : Open(campaign);
 }
 
 void CampaignsGameStateController::ExplainLock(const LibCampaign& campaign) {
