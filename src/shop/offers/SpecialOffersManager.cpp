@@ -6,7 +6,6 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "cards/rewards/RewardsGiver.h"
-#include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/base/Chance.h"
@@ -45,12 +44,6 @@ bool CanBeSold(const LibSpecialOfferItem& item) {
 bool FitsChurningPlayer(const LibSpecialOfferItem& item) {
     return (item.avatarLevelMin == 0 || AvatarLevel() > item.avatarLevelMin) &&
            (item.avatarLevelMax == 0 || AvatarLevel() <= item.avatarLevelMax);
-}
-
-std::ptrdiff_t CountOpenCampaigns() {
-    return std::ranges::count_if(Configuration().CampaignsData().GetAllCampaigns(), [](const auto* campaign) {
-        return !PlayerSave().GetCampaignModeProgress().IsCampaignLocked(*campaign);
-    });
 }
 
 std::vector<FuseEvolveCardIdent> CardPoolOf(const LibSpecialOfferItem& item, bool isOwnedIncluded) {
@@ -101,8 +94,6 @@ bool SpecialOffersManager::FillSlot(SpecialOfferSlot slot, std::optional<Special
 
 void SpecialOffersManager::ProcessOffers() {
     EraseExpiredOffers();
-    const std::ptrdiff_t openCampaigns = CountOpenCampaigns();
-    if (std::exchange(openCampaigns_, openCampaigns).value_or(openCampaigns) < openCampaigns) return;
     if (!std::exchange(PlayerSave().GetLocalPlayerSaveData().shouldPromptSpecialOffer, false)) return;
     if (CreateDrawnOffer(SpecialOfferSlot::Daily) || CreateDrawnOffer(SpecialOfferSlot::Progress)) return;
     CreateAvatarSlotOffer(SpecialOfferSlot::Avatar);

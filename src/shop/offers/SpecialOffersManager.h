@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <optional>
 
 #include "cards/FuseEvolveCardIdent.h"
@@ -25,8 +24,7 @@ public:
     Engine::Event<SpecialOfferSlot> Offered;
 
     void EraseExpiredOffers();
-    // Makes an offer after a won battle, when the player enters the lobby. If a campaign has opened since the last
-    // time, that is the news, and the offer waits for the next time.
+    // Makes an offer after a won battle, when the player enters the lobby.
     void ProcessOffers();
     // The player has found a new card: offers what its second rank takes.
     void ProcessCardOffer(const FuseEvolveCardIdent& card);
@@ -56,7 +54,6 @@ private:
     GameManager& game_;
     Brimwick::Events::Slot slot_;
     bool shouldOfferMaterials_ = false;
-    std::optional<std::ptrdiff_t> openCampaigns_;  // when the player was last in the lobby
 };
 
 }  // namespace Qarn

@@ -73,15 +73,5 @@ TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
     EXPECT_EQ(shown, Save().GetSpecialOffersSaveData().GetActiveOffers().size());
 }
 
-TEST_F(SpecialOfferPromptTest, WaitsForTheNextBattleIfACampaignHasOpened) {
-    MakeOffers(2);
-    WorldProgress& map = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
-    map.GetOrCreateMapNodeProgress(12).SetStarsEarned(1);  // its last boss
-    MakeOffers(5);
-    EXPECT_FALSE(Shown<SpecialOfferPopup>());
-    MakeOffers(5);
-    EXPECT_TRUE(Shown<SpecialOfferPopup>());
-}
-
 }  // namespace
 }  // namespace Qarn
