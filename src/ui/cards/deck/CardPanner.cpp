@@ -15,10 +15,8 @@ ENGINE_COMPONENT(CardPanner);
 
 namespace {
 
-constexpr float CARD_WIDTH = 281, SPACING = 20, OVERLAP = 44, GROUP_SPACING = 56;
+constexpr float CARD_WIDTH = 281, SPACING = 20, OVERLAP = 44;
 constexpr float MARGIN = 16;  // the symbols of cards reach beyond their edges
-
-int PositionOf(CardGroup group) { return group == CardGroup::TOWER ? 0 : group == CardGroup::UNIT ? 1 : 2; }
 
 CardGroup GroupOf(const Card& card) { return card.CardDescriptor().base.group; }
 
@@ -78,7 +76,7 @@ void CardPanner::Select(std::optional<FuseEvolveCardIdent> ident) {
 void CardPanner::Arrange() {
     std::ranges::stable_sort(entries_, {}, [](const Entry& entry) {
         const FuseEvolveCardIdent ident = IdentOf(entry);
-        return std::tuple(PositionOf(GroupOf(entry.card)), -entry.score, ident.baseId, ident.rarity);
+        return std::tuple(-entry.score, GroupOf(entry.card), ident.baseId, ident.rarity);
     });
     fittedWidth_ = Viewport().Size().x;
     // Cards only overlap if there is no room for them beside each other.
@@ -94,13 +92,10 @@ void CardPanner::Arrange() {
 }
 
 float CardPanner::Place(float spacing) {
-    float end = MARGIN;
-    const Card* previous = nullptr;
+    float end = MARGIN - spacing;
     for (Entry& entry : entries_) {
-        if (previous) end += GroupOf(*previous) == GroupOf(entry.card) ? spacing : GROUP_SPACING;
-        previous = &entry.card;
-        entry.x = end + CARD_WIDTH / 2;
-        end += CARD_WIDTH;
+        entry.x = end + spacing + CARD_WIDTH / 2;
+        end += spacing + CARD_WIDTH;
     }
     return end + MARGIN;
 }
@@ -121,8 +116,8 @@ void CardPanner::UpdateViews() {
         hasNew = true;
     }
     if (!hasNew) return;
-    // Each card covers the left edge of the next, which only has the symbol of their group. At the right are its
-    // affinity and what the level adds to it.
+    // Each card covers the left edge of the next, which only has the symbol of its group. At the right are its affinity
+    // and what the level adds to it.
     for (const Entry& entry : entries_) {
         if (entry.view) entry.view->Object().SetSiblingIndex(0);
     }

@@ -14,9 +14,9 @@
 
 namespace Qarn {
 
-// Component of ui/CardPanner: cards in a row that scrolls sideways, from which they can be dragged. Towers come first,
-// then heroes and spells, and the best cards first in each group. Only cards that are visible have a view, so the row
-// can hold hundreds.
+// Component of ui/CardPanner: cards in a row that scrolls sideways, from which they can be dragged. The best ones come
+// first; of equal ones, towers, then spells and heroes. Only cards that are visible have a view, so the row can hold
+// hundreds.
 class CardPanner final : public Engine::ScrollView {
 public:
     // A card was tapped.
@@ -60,7 +60,7 @@ private:
     Entry EntryOf(const Card& card) const;
     static FuseEvolveCardIdent IdentOf(const Entry& entry) { return entry.card.CardDescriptor().Ident(); }
     void Arrange();
-    // Sets the positions of the cards, with this space within their groups. Returns the width of the row.
+    // Sets the positions of the cards, with this space between them. Returns the width of the row.
     float Place(float spacing);
     void UpdateViews();
     void ShowView(Entry& entry);

@@ -73,14 +73,17 @@ protected:
         }
         return '?';
     }
-    // The deck, and after a space the cards of the panner.
+    // The deck, and after a space the cards of the panner, whatever their order is.
     std::string Cards() const {
         std::string text;
         for (const CardSlot* slot : deck_->CardSlots()) {
             text += slot->IsFilled() ? LetterOf(slot->GetDraggableCardView()->GetCardView().GetCard()) : '-';
         }
         text += ' ';
-        for (const Card& card : panner_->Cards()) text += LetterOf(card);
+        const std::vector<Card> row = panner_->Cards();
+        for (const char letter : std::string_view("AMTF")) {
+            text.append(static_cast<std::size_t>(std::ranges::count(row, letter, LetterOf)), letter);
+        }
         return text;
     }
 
@@ -121,6 +124,16 @@ protected:
     DeckManipulator* deck_ = nullptr;
     CardPanner* panner_ = nullptr;
 };
+
+TEST_F(DeckManipulatorTest, TheRowBeginsWithTheBestCards) {
+    Card archer = CardOf('A'), templar = CardOf('T'), freeze = CardOf('F');
+    templar.SetRank(2);
+    freeze.SetRank(3);
+    panner_->SetCards({&archer, &templar, &freeze});
+    std::string order;
+    for (const Card& card : panner_->Cards()) order += LetterOf(card);
+    EXPECT_EQ(order, "FTA") << "whatever their groups are";
+}
 
 TEST_F(DeckManipulatorTest, CardsGoWhereTheyAreDropped) {
     constexpr struct {
