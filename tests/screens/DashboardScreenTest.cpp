@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <array>
 #include <atomic>
 #include <filesystem>
 #include <initializer_list>
@@ -75,7 +74,7 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
         const char* title;
         bool isShown;
     } cases[] = {
-        {1, "UI_DASHBOARD_TUTORIAL_TITLE", true},      {5, "UI_DASHBOARD_LOGIN_TITLE", false},
+        {1, "UI_DASHBOARD_TUTORIAL_TITLE", true},      {1, "UI_DASHBOARD_LOGIN_TITLE", true},
         {5, "UI_DASHBOARD_TUTORIAL_TITLE", true},      {6, "UI_DASHBOARD_TUTORIAL_TITLE", false},
         {raids - 1, "UI_DASHBOARD_RAID_TITLE", false}, {raids, "UI_DASHBOARD_RAID_TITLE", true},
         {raids + 9, "UI_DASHBOARD_RAID_TITLE", true},  {raids + 10, "UI_DASHBOARD_RAID_TITLE", false},
@@ -94,7 +93,7 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
     EXPECT_TRUE(HasFeature("UI_DASHBOARD_OFFERS_TITLE"));
 }
 
-TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
+TEST_F(DashboardScreenTest, ModesHaveButtonsAlsoBeforeThePlayersLevelOpensThem) {
     OpenTreasureRaid();
     const std::optional<TestEvent> none, runs{{-1, 2}}, comes{{1, 3}}, sellsShards{{-3, -1, 1}};
     constexpr std::int32_t High = 40;
@@ -103,8 +102,9 @@ TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
         std::optional<TestEvent> invasion, assault;
         std::vector<std::string> modes;  // in brackets if they aren't open
     } cases[] = {
-        {1, runs, runs, {}},
-        {6, runs, none, {"(Raids)"}},
+        {1, none, none, {"(Raids)", "(SpecificRaids)"}},
+        {2, runs, none, {"(Invasion)", "(Raids)", "(SpecificRaids)"}},
+        {3, runs, runs, {"ClanQuests", "(Invasion)", "(Assault)", "(Raids)"}},
         {High, none, none, {"ClanQuests", "Raids", "SpecificRaids"}},
         {High, runs, comes, {"ClanQuests", "Invasion", "(Assault)", "Raids"}},
         {High, comes, sellsShards, {"ClanQuests", "(Invasion)", "Assault", "Raids"}},
@@ -163,26 +163,6 @@ TEST_F(DashboardScreenTest, WhatIsLeftOfAnAssaultSaysThatItIsOver) {
     SetEvents({}, {{-3, -1, 1}});
     Open();
     EXPECT_EQ(Screen().Part("Assault").Part<Engine::Label>("Number").Text(), "Assault over");
-}
-
-TEST_F(DashboardScreenTest, TheFirstDayIsCalmAndNothingComesAllAtOnce) {
-    WinFirstBattle();
-    SetSchedules({}, {"firewood"});
-    SetEvents({{-1, 2}}, {{-1, 2}});
-    Engine::StepWhile(app, [] { return !VideoAdManager::Instance().IsQualified(VideoAdType::VIDEO_CHEST); });
-    std::size_t before = 0;
-    for (std::int32_t level = 2; level <= 16; ++level) {
-        Save().SetAvatarLevel(level);
-        Open();
-        std::size_t boxes = 0;
-        for (const char* box : {"Offer", "VideoAd", "Community"}) boxes += Screen().Part(box).IsActive();
-        const std::size_t banners = ListDashboardFeatures().size(), modes = ListDashboardModes().size();
-        if (level <= 5) EXPECT_THAT((std::array{boxes, banners, modes}), testing::ElementsAre(1, 1, 0)) << level;
-        const std::size_t all = boxes + banners + modes;
-        if (level > 2) EXPECT_LE(all, before + 2) << "at level " << level;
-        before = all;
-    }
-    EXPECT_GE(before, 9);
 }
 
 TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
@@ -406,9 +386,8 @@ TEST_F(CommunityBoxTest, TheCommunityIsThereWhileThereIsRoom) {
         Step(0.5f);
         return Shown<DashboardGameStateController>()->Object().Part("Community").IsActive();
     };
-    EXPECT_FALSE(isShown(3, {"firewood"})) << "beginners see one box";
-    EXPECT_FALSE(isShown(8, {"firewood"})) << "beside a gift and a video";
-    EXPECT_TRUE(isShown(8, {}));
+    EXPECT_FALSE(isShown(3, {"firewood"})) << "beside a gift and a video";
+    EXPECT_TRUE(isShown(3, {}));
     Tap(Shown<DashboardGameStateController>()->Object(), "Community");
     Step(0.5f);
     EXPECT_TRUE(Shown<SocialMediaLinksPopup>()->Part("Discord").IsActive());

@@ -40,11 +40,6 @@ using Brimwick::LocTextConfig;
 
 namespace {
 
-// On the first day, players see only the banner that tells what lies ahead. The others follow one by one, from these
-// levels on.
-constexpr std::int32_t FirstLevelAfterTutorial = 6, FirstLevelOfClanChest = 7, FirstLevelOfStarterKits = 11,
-                       FirstLevelOfNews = 12, FirstLevelOfOfferwall = 13;
-
 const PromotionRemoteConfig& Promotions() { return RemoteConfigManager::Instance().PromotionRemoteConfig(); }
 
 // A text that is in the player's language already.
@@ -84,13 +79,11 @@ bool IsNewToRaids() {
            AvatarLevel() < first + Levels;
 }
 
-void OpenSpecificRaid() {
-    if (const auto mode = GetRaidsMode(RaidTier::Specific)) mode->open();
-}
+void OpenSpecificRaid() { GetRaidsMode(RaidTier::Specific).open(); }
 
 // The clan chest gives the best reason to join a clan, until the player has opened the first one.
 bool IsNewToClanChests() {
-    return GameManager::Instance()->CanEnterState(GameStateId::Clans) && AvatarLevel() >= FirstLevelOfClanChest &&
+    return GameManager::Instance()->CanEnterState(GameStateId::Clans) &&
            PlayerSave().GetChestsSaveData().GetChestOpenedFrequency(ChestId::CLAN_TOKEN_1) == 0;
 }
 
@@ -187,16 +180,11 @@ DashboardFeature News(const DashboardNews& news) {
 }  // namespace
 
 std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
-    const std::int32_t level = AvatarLevel();
+    constexpr std::int32_t FirstLevelAfterTutorial = 6;
     std::vector<DashboardFeature> features;
     const auto add = [&](bool isShown, DashboardFeature feature) {
         if (isShown && Engine::Sprite::Find(feature.picture)) features.push_back(std::move(feature));
     };
-    add(level < FirstLevelAfterTutorial, {.picture = "banners/tutorial",
-                                          .title = {"UI_DASHBOARD_TUTORIAL_TITLE"},
-                                          .text = {"UI_DASHBOARD_TUTORIAL_TEXT"},
-                                          .navigate = [] { UI::OpenPopup("LevelUpPerksPopup"); }});
-    if (level < FirstLevelAfterTutorial) return features;
     add(HasAnniversaryOffer(), {.picture = "banners/anniversary",
                                 .title = {"UI_DASHBOARD_OFFERS_TITLE"},
                                 .text = {"UI_DASHBOARD_OFFERS_TEXT"},
@@ -205,6 +193,10 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
                       .title = {"UI_DASHBOARD_LOGIN_TITLE"},
                       .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginManager::LOGIN_INCENTIVE}},
                       .navigate = GoTo(GameStateId::Login)});
+    add(AvatarLevel() < FirstLevelAfterTutorial, {.picture = "banners/tutorial",
+                                                  .title = {"UI_DASHBOARD_TUTORIAL_TITLE"},
+                                                  .text = {"UI_DASHBOARD_TUTORIAL_TEXT"},
+                                                  .navigate = [] { UI::OpenPopup("LevelUpPerksPopup"); }});
     for (const auto& event : {Invasion(), Assault()}) {
         if (event) add(true, *event);
     }
@@ -218,18 +210,16 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
                          .text = {"UI_DASHBOARD_RAID_TEXT"},
                          .navigate = OpenSpecificRaid});
     const int multiplier = Promotions().OfferwallPromotionMultiplier();
-    const bool hasOfferwall = OfferwallManager::Instance().IsOfferwallAvailable() && level >= FirstLevelOfOfferwall;
-    add(hasOfferwall && Promotions().IsOfferwallPromotion() && multiplier >= 2,
+    add(OfferwallManager::Instance().IsOfferwallAvailable() && Promotions().IsOfferwallPromotion() && multiplier >= 2,
         {.picture = "banners/offerwall",
          .title = {"UI_DASHBOARD_OFFERWALL_TITLE"},
          .text = {"UI_DASHBOARD_OFFERWALL_TEXT", {multiplier}},
          .badge = fmt::format("{}x", multiplier),
          .navigate = [] { OfferwallManager::Instance().ShowOfferwall(); }});
-    add(level >= FirstLevelOfStarterKits && !GetAvailableStarterKits().empty(),
-        {.picture = "banners/starter_kit",
-         .title = {"UI_DASHBOARD_STARTER_KIT_TITLE"},
-         .text = {"UI_DASHBOARD_STARTER_KIT_TEXT"},
-         .navigate = OpenShop(OfferType::StarterKit)});
+    add(!GetAvailableStarterKits().empty(), {.picture = "banners/starter_kit",
+                                             .title = {"UI_DASHBOARD_STARTER_KIT_TITLE"},
+                                             .text = {"UI_DASHBOARD_STARTER_KIT_TEXT"},
+                                             .navigate = OpenShop(OfferType::StarterKit)});
     add(IsWalletOfferAvailable(), {.picture = "banners/wallet",
                                    .title = {"UI_DASHBOARD_WALLET_TITLE"},
                                    .text = {"UI_DASHBOARD_WALLET_TEXT"},
@@ -243,8 +233,7 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
          .title = {"UI_DASHBOARD_TOKEN_TITLE"},
          .text = {"UI_DASHBOARD_TOKEN_TEXT"},
          .navigate = OpenPage(Promotions().BrellcoinFeatureUrl())});
-    const bool hasNews = news && news->isActive && Promotions().ShowNewsFeature();
-    if (hasNews && level >= FirstLevelOfNews) add(true, News(*news));
+    if (news && news->isActive && Promotions().ShowNewsFeature()) add(true, News(*news));
     return features;
 }
 

@@ -179,16 +179,14 @@ void DashboardGameStateController::UpdateTimes() {
     video.DrawTimer();
 }
 
-// Players see two boxes, and a single one on their first day. An offer comes first, then a video, then the community.
+// An offer and a video come first. The community has the place of the one that isn't there.
 void DashboardGameStateController::UpdateBoxes(bool animate) {
-    constexpr std::int32_t FirstLevelOfTwo = 6;
-    const int places = AvatarLevel() < FirstLevelOfTwo ? 1 : 2;
     auto& offer = Part<OfferBox>("Offer");
     auto& video = Part<VideoAdBox>("VideoAd");
     auto& community = Part<DashboardWidget>("Community");
     offer.Update(animate);
-    video.Update(offer.IsPresent() < places, animate);
-    if (hasCommunities_ && offer.IsPresent() + video.IsPresent() < places) {
+    video.Update(animate);
+    if (hasCommunities_ && !(offer.IsPresent() && video.IsPresent())) {
         community.Show(animate);
     } else {
         community.Hide(animate);

@@ -32,7 +32,7 @@ private:
     void ShowHeroes();
     // The last place that the player has conquered stands in the background.
     void ShowLandmark();
-    // The game modes that are open, or will be soon.
+    // The game modes that aren't always open.
     void ShowModes();
     // Shows what there is now, if the player is here.
     void Refresh();

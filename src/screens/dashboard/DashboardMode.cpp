@@ -37,14 +37,9 @@ using GameConfigs::LibAssault, GameConfigs::LibInvasion, GameConfigs::LibRaid;
 namespace {
 
 constexpr std::size_t MaxModes = 4;
-// Players see a mode some levels before it opens to them, but not on their first day.
-constexpr std::int32_t LevelsAhead = 2;
-// Players hear of clan quests when they join a clan, or from this level on.
-constexpr std::int32_t FirstLevelWithoutClan = 9;
 
-// Makes it the button of a mode for which the player's level is too low. Returns none if it is far too low.
-std::optional<DashboardMode> Locked(DashboardMode mode, std::int32_t level, const char* title, const char* text) {
-    if (AvatarLevel() + LevelsAhead < level) return std::nullopt;
+// Makes it the button of a mode for which the player's level is too low.
+DashboardMode Locked(DashboardMode mode, std::int32_t level, const char* title, const char* text) {
     mode.isOpen = false;
     mode.requiredLevel = level;
     mode.open = [=] { UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text, {level}}}); };
@@ -64,7 +59,7 @@ bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t ge
 
 }  // namespace
 
-std::optional<DashboardMode> GetRaidsMode(RaidTier tier) {
+DashboardMode GetRaidsMode(RaidTier tier) {
     const GameConfigs::LibRaidsData& raids = Configuration().RaidsData();
     const std::int32_t level = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, tier);
     const LibRaid* raid = raids.GetCurrentRaid(tier, ServerTime());
@@ -117,7 +112,6 @@ std::optional<DashboardMode> GetClanQuestsMode() {
         return std::nullopt;
     // A newer server can have seasons that this game doesn't know.
     if (quests->address.configuration > manager->SetupData().ConfigurationCount()) return std::nullopt;
-    if (!game.ClanManager()->HasJoinedClan() && AvatarLevel() < FirstLevelWithoutClan) return std::nullopt;
     const auto secondsUntil = &ClanQuestsManager::GetClanDateFromTime;
     const auto [begin, end] = quests->seasonSchedule;
     if (secondsUntil(end) <= 0) return std::nullopt;
@@ -224,11 +218,9 @@ std::optional<DashboardMode> GetAssaultMode() {
 }
 
 // One button for both kinds of raids: it leads to the treasure raid, unless only the other one is open or not done.
-static std::optional<DashboardMode> EitherRaid(std::optional<DashboardMode> generic,
-                                               std::optional<DashboardMode> specific) {
-    if (!generic || !specific) return generic ? generic : specific;
+static DashboardMode EitherRaid(DashboardMode generic, DashboardMode specific) {
     const auto rank = [](const DashboardMode& mode) { return std::pair(mode.isOpen, !mode.isDone); };
-    return rank(*specific) > rank(*generic) ? specific : generic;
+    return rank(specific) > rank(generic) ? specific : generic;
 }
 
 std::vector<DashboardMode> ListDashboardModes() {
@@ -239,7 +231,7 @@ std::vector<DashboardMode> ListDashboardModes() {
     add(GetClanQuestsMode());
     add(GetInvasionMode());
     add(GetAssaultMode());
-    std::optional<DashboardMode> generic = GetRaidsMode(RaidTier::Generic), specific = GetRaidsMode(RaidTier::Specific);
+    DashboardMode generic = GetRaidsMode(RaidTier::Generic), specific = GetRaidsMode(RaidTier::Specific);
     if (modes.size() + 2 <= MaxModes) {
         add(std::move(generic));
         add(std::move(specific));

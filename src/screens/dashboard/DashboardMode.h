@@ -32,13 +32,14 @@ struct DashboardMode {
     std::string emblem = {};                      // of the player's clan, if the mode belongs to it
 };
 
-// These return none if there is no such event, or if it is far above the player's level.
+// These return none if there is no such event.
 std::optional<DashboardMode> GetClanQuestsMode();
 std::optional<DashboardMode> GetInvasionMode();
 std::optional<DashboardMode> GetAssaultMode();
-std::optional<DashboardMode> GetRaidsMode(RaidTier tier);
+DashboardMode GetRaidsMode(RaidTier tier);
 
-// Returns the modes that are open, or will be soon, in the order of their buttons: four at most.
+// Returns the modes that are there now, in the order of their buttons: four at most. Those that the player's level
+// doesn't open yet are among them.
 std::vector<DashboardMode> ListDashboardModes();
 
 }  // namespace Qarn

@@ -43,10 +43,10 @@ void VideoAdBox::HandleTap() const {
 
 static Engine::TimeSpan CooldownLeft() { return PlayerSave().GetVideoAdData().GetCooldownTime() - Now(); }
 
-void VideoAdBox::Update(bool hasPlace, bool animate) {
+void VideoAdBox::Update(bool animate) {
     const VideoAdManager& ads = VideoAdManager::Instance();
     auto& widget = Object().Require<DashboardWidget>();
-    if (!hasPlace || ads.GetRemainingAds(VideoAdType::VIDEO_CHEST) <= 0) return widget.Hide(animate);
+    if (ads.GetRemainingAds(VideoAdType::VIDEO_CHEST) <= 0) return widget.Hide(animate);
     widget.Show(animate);
     const bool isReady = ads.IsQualified(VideoAdType::VIDEO_CHEST);
     const bool wasReady = std::exchange(isReady_, isReady);

@@ -9,8 +9,8 @@ namespace Qarn {
 // leads to the chest that the player has won.
 class VideoAdBox final : public Engine::Component {
 public:
-    // Shows the box while the player can get another chest today, and there is a place for it.
-    void Update(bool hasPlace, bool animate);
+    // Shows the box while the player can get another chest today.
+    void Update(bool animate);
     bool IsPresent() const;
     // Counts down until the next video.
     void DrawTimer();
