@@ -81,14 +81,11 @@ TEST_F(ScavengeScreenTest, MarksThePlacesThatHaveWhatThePlayerLacks) {
         screen_->HideMenu();
         return places;
     };
-    EXPECT_THAT(marked(MaterialId::WOOD_2), ElementsAre("hills_4")) << "which can be won for it";
-    WinPlace("meadow_normal", 4);
     EXPECT_THAT(marked(MaterialId::WOOD_1), ElementsAre("meadow_4"));
-    EXPECT_THAT(marked(MaterialId::WOOD_2), ElementsAre("meadow_4")) << "where it is rare, but can be had today";
+    EXPECT_THAT(marked(MaterialId::WOOD_2), ElementsAre("hills_4")) << "the first place that shows it";
+    EXPECT_THAT(marked(MaterialId::COPPER_1), ElementsAre("meadow_8")) << "although that shows only its gold";
     EXPECT_THAT(marked(MaterialId::OIL_1), IsEmpty());
-    WinPlace("meadow_normal", 8);
-    WinPlace("snow_normal", 8);
-    EXPECT_THAT(marked(RewardItemType::GOLD), ElementsAre("meadow_8", "snow_8"));
+    EXPECT_THAT(marked(RewardItemType::GOLD), ElementsAre("meadow_8", "hills_8", "snow_8"));
     Open();
     for (const ScavengeItemView* place : Places()) EXPECT_FALSE(place->Part("Highlight").IsActive());
 }

@@ -18,7 +18,6 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/upgrade/MaterialFinder.h"
 #include "ui/kit/EachSecond.h"
-#include "ui/kit/UIUtils.h"
 
 namespace Qarn {
 
@@ -64,23 +63,34 @@ void ScavengeGameStateController::UpdateScavengeItems() const {
     GlobalNotifier::Instance().TriggerAndReport(ScavengeBadgeCountChangedEvent());
 }
 
-// Marks the places that most likely have it. Those that the player can't search yet only count if there are no others.
+// Marks the first place that shows the material. What is too rare for that is marked where it is found first.
+// Of anything else, all places that show it are marked, and the last one that the player can search is in view.
 void ScavengeGameStateController::StartItemFocus(const ScavengeGameStateData& wanted) const {
-    const auto rate = [&](const ScavengeItemView* item) {
-        const double chance = item->ChanceOf(wanted);
-        const bool isUnlocked = ScavengeManager::CheckScavengeLevelUnlocked(item->GetLibScavengeLevel());
-        return chance > 0 && isUnlocked ? 1 + chance : chance;
-    };
-    double best = 0;
-    for (const ScavengeItemView* item : scavengeItemViews_) best = std::max(best, rate(item));
-    if (best <= 0) return;
-    auto& list = Part<Engine::ScrollView>("List");
     Engine::Layout::ArrangeNow(Object());
-    for (const ScavengeItemView* item : scavengeItemViews_) {
-        if (rate(item) < best) continue;
-        item->CreateHighlight(wanted);
-        UIUtils::HorizontalScrollRectFocusItem(list, item->Object().GetRectTransform());
+    const auto shows = [&](const ScavengeItemView* item) { return item->Shows(wanted); };
+    if (wanted.materialId) {
+        auto found = std::ranges::find_if(scavengeItemViews_, shows);
+        if (found == scavengeItemViews_.end()) {
+            found = std::ranges::find_if(scavengeItemViews_, [&](const auto* item) { return item->Has(wanted); });
+        }
+        if (found == scavengeItemViews_.end()) return;
+        (*found)->CreateHighlight(wanted);
+        return SnapTo(**found);
     }
+    for (const ScavengeItemView* item : scavengeItemViews_) {
+        if (!shows(item)) continue;
+        item->CreateHighlight(wanted);
+        if (ScavengeManager::CheckScavengeLevelUnlocked(item->GetLibScavengeLevel())) SnapTo(*item);
+    }
+}
+
+// Brings the place to the left edge.
+void ScavengeGameStateController::SnapTo(const ScavengeItemView& item) const {
+    auto& list = Part<Engine::ScrollView>("List");
+    const auto& rect = item.Object().GetRectTransform();
+    const float range = list.Content().Size().x - list.Viewport().Size().x;
+    const float left = rect.AnchoredPosition().x - rect.Size().x / 2;
+    if (range > 0) list.SetPosition({std::clamp(left / range, 0.0f, 1.0f), 0});
 }
 
 void ScavengeGameStateController::OnScavengeItemClicked(const GameConfigs::LibScavengeLevel& level) {

@@ -24,6 +24,7 @@ private:
     void AddPlaces();
     void UpdateScavengeItems() const;
     void StartItemFocus(const ScavengeGameStateData& wanted) const;
+    void SnapTo(const ScavengeItemView& item) const;
     static void OnScavengeItemClicked(const GameConfigs::LibScavengeLevel& level);
 
     Engine::TemplateOf<ScavengeItemView> scavengeItemViewPrefab_;

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <numeric>
+#include <algorithm>
 
 #include "config/LibScavengeLevelData.h"
 #include "config/LibraryManager.h"
@@ -70,11 +70,13 @@ void ScavengeItemView::Draw() const {
     Part<Label>("Reset/Number").SetText(FormatUtils::FormatNumber(ScavengeManager::GetResetCost()));
 }
 
-double ScavengeItemView::ChanceOf(const ScavengeGameStateData& wanted) const {
-    const auto& rewards = level_->rewardTreeList;
-    return std::accumulate(rewards.begin(), rewards.end(), 0.0, [&](double sum, const UnrollItemDouble& reward) {
-        return wanted.IsWanted(reward.item) ? sum + reward.probability : sum;
-    });
+bool ScavengeItemView::Has(const ScavengeGameStateData& wanted) const {
+    return std::ranges::any_of(level_->rewardTreeList,
+                               [&](const UnrollItemDouble& reward) { return wanted.IsWanted(reward.item); });
+}
+
+bool ScavengeItemView::Shows(const ScavengeGameStateData& wanted) const {
+    return std::ranges::any_of(MostLikelyLoot(), [&](const RewardItem& reward) { return wanted.IsWanted(reward); });
 }
 
 void ScavengeItemView::CreateHighlight(const ScavengeGameStateData& wanted) const {

@@ -23,8 +23,9 @@ public:
     // Draws what can change while the player looks at it.
     void Draw() const;
 
-    // How likely the place gives what the player looks for, each time that something is found.
-    double ChanceOf(const ScavengeGameStateData& wanted) const;
+    // Whether what the player looks for can be found here, and whether it is likely enough to be shown.
+    bool Has(const ScavengeGameStateData& wanted) const;
+    bool Shows(const ScavengeGameStateData& wanted) const;
     // Marks the place, and shows only what the player looks for.
     void CreateHighlight(const ScavengeGameStateData& wanted) const;
     void CleanHighlight() const;
