@@ -42,8 +42,6 @@ TEST_F(PurchasePopupsTest, EnergyForGemsIsPaidAndGivenOnce) {
     for (const auto& [price, energy, gems] : {std::tuple{"50", 50, 100}, {"100", 100, 0}}) {
         const NotEnoughEnergyPopup& popup = Open();
         EXPECT_EQ(TextOf(popup, "Refill/Content/Text"), price);
-        Tap(popup, "Refill");
-        EXPECT_EQ(Gems(), gems + std::stoi(price)) << "the first tap only asks";
         for (int i = 0; i < 2; ++i) Tap(popup, "Refill");
         EXPECT_EQ(Energy(), energy);
         EXPECT_EQ(Gems(), gems);

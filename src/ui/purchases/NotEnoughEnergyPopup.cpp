@@ -93,7 +93,7 @@ void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
 
 void NotEnoughEnergyPopup::DrawRefill() {
     Part<Label>("RefillAmount/Number").SetText(fmt::format("+{}", ENERGY_REFILL_COUNT));
-    PayOnSecondTap(Part<Button>("Refill"), [this] { return Refill(); });
+    Part<Button>("Refill").Clicked.Add(this, &NotEnoughEnergyPopup::BuyRefill);
     auto& text = Part<Label>("Refill/Content/Text");
     if (RefillsToday() < RefillLimit()) return text.SetText(fmt::to_string(CurrentGemRefillCost()));
     Part<Button>("Refill").SetGrey(true);
@@ -103,20 +103,17 @@ void NotEnoughEnergyPopup::DrawRefill() {
     text.Object().SetActive(vipLevel > 0);
 }
 
-std::optional<Purchase> NotEnoughEnergyPopup::Refill() {
-    if (RefillsToday() >= RefillLimit()) {
-        TellWhyLocked();
-        return {};
-    }
+void NotEnoughEnergyPopup::BuyRefill() {
+    if (RefillsToday() >= RefillLimit()) return TellWhyLocked();
     const auto give = [this] {
         PlayerSaveData& save = PlayerSave();
         save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
         CloseWithEnergyPurchase();
     };
-    return Purchase{.price = {RewardItemType::GEMS, CurrentGemRefillCost(), {}},
-                    .logContext = "BuyEnergyWithGems",
-                    .onSucceeded = give};
+    Pay({.price = {RewardItemType::GEMS, CurrentGemRefillCost(), {}},
+         .logContext = "BuyEnergyWithGems",
+         .onSucceeded = give});
 }
 
 void NotEnoughEnergyPopup::CloseWithEnergyPurchase() {

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 #include "ui/popups/CustomClosablePopup.h"
-#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -27,8 +25,8 @@ private:
     void AddPotions();
     void UsePotion(const MaterialDescriptor& potion);
     void DrawRefill();
-    // What the player can buy now. Tells them if there is nothing more today.
-    std::optional<Purchase> Refill();
+    // Takes the price at once, or tells the player why there is nothing more today.
+    void BuyRefill();
     void CloseWithEnergyPurchase();
 
     bool hasEnergyPurchased_ = false;
