@@ -179,10 +179,7 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
 
 std::int32_t BadgeUtils::GetShardShopBadgeCount() {
     if (ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests()) return 1;
-    const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
-    if (!assault) return 0;
-    const bool isBeginner = AvatarLevel() < AssaultManager::GetMinimumAvatarLevel(*assault);
-    if (isBeginner && !ShardUtils::HasShards()) return 0;
+    if (!Assaults().GetActiveShardShop()) return 0;
     return !ShardUtils::HasSeenShardShop() || std::ranges::any_of(ShardUtils::Rarities, ShardShop::HasBadge) ? 1 : 0;
 }
 

@@ -13,6 +13,7 @@
 #include "screens/shop/NewestChestLock.h"
 #include "screens/shop/ShopChestsSection.h"
 #include "screens/shop/ShopOffersSection.h"
+#include "screens/shop/ShopShardShopSection.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -57,6 +58,7 @@ void NewShopGameStateController::ShowMenu() {
     GameManager::Instance()->SpecialOffersManager()->EraseExpiredOffers();
     MenuGameStateController::ShowMenu();
     for (UI::TabButton* tab : Tabs()) tab->DrawSection();
+    Part<ShopShardShopSection>("Shards").MarkSeen();
     OfferwallManager::Instance().GetCredits();
 
     const NewShopGameStateData wanted = std::exchange(data_, {});

@@ -52,18 +52,19 @@ ShopShardShopSection::State ShopShardShopSection::GetState() {
     return Assaults().GetActiveShardShop() ? State::Open : State::Over;
 }
 
-// Beginners hear of assaults when they can play them.
-bool ShopShardShopSection::IsAvailable() const {
-    if (GetState() != State::Open) return GetState() != State::Over;
-    return ShardUtils::HasShards() ||
-           AvatarLevel() >= AssaultManager::GetMinimumAvatarLevel(*Assaults().GetActiveShardShop());
-}
+bool ShopShardShopSection::IsAvailable() const { return GetState() != State::Over; }
 
-int ShopShardShopSection::CountBadge() const { return BadgeUtils::GetShardShopBadgeCount(); }
+int ShopShardShopSection::CountBadge() const { return isNew_ ? 1 : BadgeUtils::GetShardShopBadgeCount(); }
+
+void ShopShardShopSection::MarkSeen() {
+    isNew_ = CountBadge() > 0;
+    ShardUtils::MarkShardShopSeen();
+}
 
 void ShopShardShopSection::Refresh() {
     RecycleItems();
     ShardUtils::MarkShardShopSeen();
+    isNew_ = false;
     state_ = GetState();
     if (state_ == State::Open) {
         for (const CardRarity rarity : ShardUtils::Rarities) {

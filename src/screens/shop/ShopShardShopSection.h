@@ -12,7 +12,9 @@ class ShopShardShopSection final : public MenuSection {
 public:
     bool IsAvailable() const override;
     int CountBadge() const override;
-    // From now on, shards belong to the assault that the page shows.
+    // The player has entered the shop: from now on, shards belong to the assault that the page shows. What was new
+    // keeps its badge until the player looks at the page.
+    void MarkSeen();
     void Refresh() override;
     void RecycleItems() override;
 
@@ -31,6 +33,7 @@ private:
     void ShowInfo();
 
     State state_ = State::Over;  // as shown
+    bool isNew_ = false;
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -9,6 +9,7 @@
 #include "shop/purchases/IAPManager.h"
 #include "support/LobbyTest.h"
 #include "support/OpenAssault.h"
+#include "ui/kit/TabButton.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/rewards/GainedLootPopup.h"
 #include "ui/shards/ShardConversionPopup.h"
@@ -84,6 +85,22 @@ TEST_F(ShardPageTest, ACancelledPurchaseUsesNoPackUp) {
     Tap(CardOf(RARE).Part("shards_rare"), "Buy");
     Step(1);
     EXPECT_FALSE(Shown<UI::YesNoPopup>());
+}
+
+TEST_F(ShardPageTest, IsThereForAllAndNewUntilThePlayerLooksAtIt) {
+    Save().SetAvatarLevel(2);
+    GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
+    Step(1);
+    Open(4, 1);
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                             std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
+    Step(1.2f);
+    EXPECT_TRUE(ShardUtils::HasSeenShardShop()) << "from now on, shards belong to the new assault";
+    auto& tab = Shown<NewShopGameStateController>()->Part<UI::TabButton>("ShardsTab");
+    EXPECT_EQ(tab.BadgeCount(), 1);
+    tab.Open();
+    Step(1.2f);
+    EXPECT_EQ(tab.BadgeCount(), 0);
 }
 
 // The assault ends while the player looks at a card, and later the next one begins.

@@ -44,6 +44,7 @@ protected:
         Engine::Workers::Finish();  // else the server's schedules could replace those of the test
         Step(0.05f);
         SetSchedules({}, {});
+        SetEvents({}, {});
     }
 
     static void MakeOffer(SpecialOfferSlot slot, const char* id) {
