@@ -27,14 +27,15 @@ void ShardExchangeItemView::Init(const GameConfigs::LibShopItem& item) {
         {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     Part<Label>("VipPoints/Number").SetText(VipManager::GetVipPointsFormat(item.vipPoints));
     Part<Button>("Buy").Clicked.Add(this, &ShardExchangeItemView::Buy);
-    RedrawCount();
+    Draw();
 }
 
-void ShardExchangeItemView::RedrawCount() {
+void ShardExchangeItemView::Draw() {
     const std::int32_t left = ShardShop::GetPacksLeft(*item_);
     const auto* product = GameManager::Instance()->IAPManager()->GetProduct(item_->productIdentifier);
     Part<Label>("Left").SetText(Brimwick::FormatUtils::SlashFormat(left, item_->content.stock, true));
-    Part<Button>("Buy").SetGrey(left == 0 || !product);
+    Part<Button>("Buy").SetGrey(left == 0);  // a tap says that there are no more
+    Part<Button>("Buy").SetInteractable(left == 0 || product);
     auto& price = Part<Label>("Buy/Content/Text");
     if (left == 0) {
         price.SetKey({"UI_MERCHANTLAYER_SOLD_OUT"});

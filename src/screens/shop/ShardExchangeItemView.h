@@ -12,8 +12,8 @@ struct LibShopItem;
 class ShardExchangeItemView final : public Engine::Component {
 public:
     void Init(const GameConfigs::LibShopItem& item);
-    // Shows how many packs are left.
-    void RedrawCount();
+    // Shows how many packs are left, and their price. What the store doesn't have can't be bought.
+    void Draw();
 
 private:
     void Buy() const;

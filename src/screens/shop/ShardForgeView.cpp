@@ -13,7 +13,7 @@
 #include "screens/shop/ShardExchangeItemView.h"
 #include "shell/Game.h"
 #include "shop/ShardShop.h"
-#include "shop/purchases/IAPManager.h"
+#include "shop/purchases/GemPacks.h"
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/shards/ShardPopup.h"
@@ -38,11 +38,11 @@ void ShardForgeView::Init(const Card& card) {
 }
 
 void ShardForgeView::AddPacks() {
-    if (!Part("Packs").Children().empty()) return;
+    if (!SellsForMoney()) return;
     for (const auto& item : Configuration().ShopItemsData().ShopItems()) {
         const bool isForCard = item.content.type == AwardedContentType::ShopShardsItem &&
                                item.content.rarity == card_->CardDescriptor().rarity;
-        if (!isForCard || !IAPManager::IsSold(item.productIdentifier)) continue;
+        if (!isForCard) continue;
         Instantiate(Engine::Template::Require("screens/Shop/ShardPack"), &Part("Packs"))
             .Require<ShardExchangeItemView>()
             .Init(item);
@@ -60,7 +60,11 @@ void ShardForgeView::Draw() {
     Part("Bar").SetActive(!canForge);
     Part("Forge").SetActive(canForge);
     Part<UI::RedBadge>("Badge").Draw(ShardShop::HasBadge(ident.rarity) ? 1 : 0);
-    for (auto* pack : Part("Packs").GetAllInChildren<ShardExchangeItemView>()) pack->RedrawCount();
+    DrawPacks();
+}
+
+void ShardForgeView::DrawPacks() const {
+    for (auto* pack : Part("Packs").GetAllInChildren<ShardExchangeItemView>()) pack->Draw();
 }
 
 void ShardForgeView::OpenPopup() { OpenShardPopup(card_->CardDescriptor().Ident()); }

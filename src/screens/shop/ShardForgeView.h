@@ -13,12 +13,13 @@ public:
     void Init(const Card& card);
     // Shows what the player has now.
     void Draw();
-    // Does nothing until the store has answered, or if the packs are there.
-    void AddPacks();
+    // The store can answer late.
+    void DrawPacks() const;
 
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void AddPacks();
     void OpenPopup();
     void Forge();
 

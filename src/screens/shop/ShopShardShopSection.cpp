@@ -92,7 +92,7 @@ void ShopShardShopSection::RecycleItems() { Brimwick::Extensions::DestroyChildre
 // The assault can end or begin while the player looks at the page, and the store can answer late.
 void ShopShardShopSection::CheckState() {
     if (GetState() != state_ || (state_ == State::Open && !ShardUtils::HasSeenShardShop())) return Refresh();
-    for (auto* card : ItemsParent().GetAllInChildren<ShardForgeView>()) card->AddPacks();
+    for (auto* card : ItemsParent().GetAllInChildren<ShardForgeView>()) card->DrawPacks();
     DrawTimes();
 }
 
