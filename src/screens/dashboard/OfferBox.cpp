@@ -46,8 +46,13 @@ std::optional<ShopOffer> OfferBox::Choose() {
     return slot ? ShopOffer::Of(*slot) : std::nullopt;
 }
 
+bool OfferBox::IsCurrent() const {
+    if (!offer_ || offer_->type != OfferType::TimedOffer) return offer_ && offer_->FindCurrent();
+    return GameManager::Instance()->TimedOfferManager()->GetTimedOfferForDashboardBox().first == offer_->id;
+}
+
 void OfferBox::Update(bool animate) {
-    if (IsPresent() && offer_ && offer_->FindCurrent()) return DrawTimeLeft();
+    if (IsPresent() && IsCurrent()) return DrawTimeLeft();
     if (IsPresent()) {
         offer_.reset();
         Widget().Hide(animate);

@@ -33,6 +33,7 @@ private:
     static constexpr std::size_t MaxItems = 6;
 
     static std::optional<ShopOffer> Choose();
+    bool IsCurrent() const;
     void Draw();
     void DrawPrice();
     void DrawRewards();

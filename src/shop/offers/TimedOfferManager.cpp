@@ -39,7 +39,9 @@ bool TimedOfferManager::IsOfferPurchasable(std::string_view packageId) const {
 }
 
 TimedOfferManager::SoldOffer TimedOfferManager::GetTimedOfferForDashboardBox() {
-    if (std::ranges::count(GetAvailableOffers(), shown_) > 0) return shown_;
+    const bool isAllowed = AvatarLevel() >= game_.LibraryManager()->TimedOffersData().RequiredAvatarLevel();
+    if (isAllowed && shown_.second && IsOnSale(*shown_.second)) return shown_;
+    shown_ = {};
     return RerollRandomTimedOffer();
 }
 

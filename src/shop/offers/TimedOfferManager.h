@@ -29,7 +29,8 @@ public:
     std::vector<SoldOffer> GetAvailableOffers() const;
     bool IsOfferPurchasable(std::string_view packageId) const;
 
-    // Returns the offer that the home screen shows. It stays until it is over or bought out.
+    // Returns the offer that the home screen shows. It stays until it is over or bought out, even if the store no
+    // longer has it.
     SoldOffer GetTimedOfferForDashboardBox();
     // Chooses another one by chance. Those that bring more VIP points are a little more likely.
     SoldOffer RerollRandomTimedOffer();
