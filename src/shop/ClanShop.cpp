@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "cards/rewards/RewardsGiver.h"
-#include "clans/ClanQuestsSetupData.h"
+#include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsSituation.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
@@ -61,6 +61,12 @@ std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
         if (isPack && IAPManager::IsSold(item.productIdentifier)) packs.push_back(&item);
     }
     return packs;
+}
+
+void ClanShop::ExchangeOldCredits() {
+    const ClanQuestsSituation now = ClanQuestsSituation::Now();
+    if (!now.isMember || now.isSavedSupported || !now.CanLeaveSeason()) return;
+    GameManager::Instance()->ClanQuestsManager()->TransitionToNewSeasonYes(now.active);
 }
 
 // Players without a clan see that there is such a shop. Who has credits can always spend them.

@@ -31,6 +31,9 @@ public:
     static void LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item);
     // The packs of credits that are sold for real money. Some may not be sold in the player's country.
     static std::vector<const GameConfigs::LibShopItem*> GetCreditPacks();
+    // When a new season runs, credits of the last one become gold. Who still has a board of that season is asked,
+    // because it can have rewards.
+    static void ExchangeOldCredits();
     // Whether the shop has a page for the clan's goods.
     static bool IsAvailable();
 };

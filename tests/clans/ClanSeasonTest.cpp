@@ -101,9 +101,13 @@ TEST_F(ClanSeasonTest, ThreePlayersCompleteABoardAndGoOnToTheNextLeagueAndSeason
 
     Document().AddCurrency(CurrencyType::ClanQuestsCredits, 7, "Test");
     const std::int32_t gold = Document().GetCurrency(CurrencyType::Gold);
+    Quests().JoinStage(Active().stage);
     GoTo(start_ + Engine::TimeSpan::FromDays(28));
     EXPECT_EQ(Active().season, first.season + 1);
-    Quests().TransitionToNewSeasonYes(Active());
+    ClanShop::ExchangeOldCredits();
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gold), gold) << "the old board could have rewards";
+    Quests().JoinStage(0);
+    ClanShop::ExchangeOldCredits();
     Ask();
     EXPECT_EQ(Document().GetCurrency(CurrencyType::Gold), gold + 7 * 20);
     EXPECT_EQ(Board().address, Active());

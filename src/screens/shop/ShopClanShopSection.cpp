@@ -53,6 +53,7 @@ int ShopClanShopSection::CountBadge() const { return BadgeUtils::GetClanQuestSho
 void ShopClanShopSection::Refresh() {
     // If the first answer was lost, members would read for minutes that they aren't in a clan.
     if (!Clans().ClanPlayer()) Clans().ForceUpdateOfClanInfo();
+    ClanShop::ExchangeOldCredits();
     PopulateItems();
     ItemsScrollView().SetPosition({0, 0});
     PanelsManager::Instance()->TopPanel().ShowBars(

@@ -231,11 +231,11 @@ void ClanQuestsBoardMenuView::AskForStage() {
     UI::OpenYesNoPopup(config);
 }
 
-// Credits become gold, so the player is asked first. Without credits there is nothing to ask.
+// Credits become gold. Who has some, and still a board of the last season, is asked first.
 void ClanQuestsBoardMenuView::AskForSeason() {
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
-    const bool hasCredits = PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits) > 0;
-    if (now.BoardState() == Board::NextSeason && !hasCredits) {
+    const bool asks = now.isSavedSupported && PlayerSave().GetCurrency(CurrencyType::ClanQuestsCredits) > 0;
+    if (now.BoardState() == Board::NextSeason && !asks) {
         Quests().TransitionToNewSeasonYes(now.active);
         return Redraw();
     }
