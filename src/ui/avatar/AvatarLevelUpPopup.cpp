@@ -17,7 +17,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/utils/TweenHelper.h"
@@ -87,18 +86,11 @@ void AvatarLevelUpPopup::ShowFigures() {
     }
 }
 
-// If nothing opens with this level, the player reads what the next ones bring.
 void AvatarLevelUpPopup::AddUnlockedItems(std::int32_t avatarLevel) {
-    constexpr std::int32_t Ahead = 10;
-    std::int32_t level = avatarLevel;
-    while (GetUnlockedPerks(level).empty() && level < avatarLevel + Ahead) ++level;
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    for (const LevelPerk& perk : GetUnlockedPerks(level)) {
+    for (const LevelPerk& perk : GetUnlockedPerks(avatarLevel)) {
         const char* board = perk.isCardSlot ? "ui/levelup/UnlockedSlot" : "ui/levelup/Unlocked";
         const SceneObject& item = Instantiate(Engine::Template::Require(board), &Part("Unlocked"));
-        std::string text = texts.Translate(perk.text.textKey, perk.text.textArgs).text;
-        if (level > avatarLevel) text = texts.Translate("UI_GENERIC_LEVEL", {level}).text + "<br>" + text;
-        item.Part<Engine::Label>("Text").SetMarkup(text);
+        item.Part<Engine::Label>("Text").SetKey({perk.text.textKey}, perk.text.textArgs);
         item.Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find(perk.picture));
     }
 }

@@ -66,11 +66,6 @@ TEST_F(LevelUpTest, CampaignsWaitForEarlierOnes) {
     EXPECT_EQ(missions, GameManager::Instance()->MissionsManager()->GetNumberOfMissionAtAvatarLevel(100));
 }
 
-TEST_F(LevelUpTest, LevelWithoutNewThingsTellsWhatComes) {
-    const AvatarLevelUpPopup& popup = OpenAvatarLevelUpPopup(9);
-    EXPECT_THAT(NumbersOf(popup.Part("Unlocked"), "Text"), ElementsAre("Level 10<br>Assault"));
-}
-
 TEST_F(LevelUpTest, GainsAppearOneAfterTheOtherOrAllAtOnce) {
     AvatarLevelUpPopup& popup = OpenAvatarLevelUpPopup(8);
     EXPECT_EQ(popup.Part<Label>("Title").Text(), "Level 8!");
