@@ -12,14 +12,6 @@ const LibQuestMilestone* LibQuestsData::GetMilestoneByEvent(std::string_view eve
     return FindBy(milestones_, eventName, &LibQuestMilestone::eventName);
 }
 
-const RewardItem& LibQuestSlot::RewardAt(std::int32_t avatarLevel) const {
-    const RewardItem* found = &reward;
-    for (const LibLaterReward& later : laterRewards) {
-        if (avatarLevel >= later.avatarLevel) found = &later.reward;
-    }
-    return *found;
-}
-
 std::unique_ptr<Quest> LibQuestSlot::CreateQuestAvoid(const std::vector<std::string>& avoidIds) const {
     std::vector<const QuestTemplate*> shuffled;
     for (const QuestTemplate& questTemplate : templates) shuffled.push_back(&questTemplate);
@@ -40,12 +32,10 @@ std::unique_ptr<Quest> LibQuestSlot::CreateQuestAvoid(const std::vector<std::str
     return oldest;
 }
 
-void LibLaterReward::Fields(JsonFields& f) { f("AvatarLevel", avatarLevel).Required("Reward", reward); }
-
 void LibQuestSlot::Fields(JsonFields& f) {
     f("Difficulty", difficulty)("TitleKey", titleKey)("SortOrder", sortOrder)("AvoidDepth", avoidDepth);
     f("RequiredVipSlots", requiredVipSlots)("RefreshGemsCost", refreshGemsCost)("Delay", delay);
-    f.Required("Reward", reward).OmitEmpty("LaterRewards", laterRewards).Required("Templates", templates);
+    f.Required("Reward", reward).Required("Templates", templates);
 }
 
 void LibQuestDifficultyInfo::Fields(JsonFields& f) {

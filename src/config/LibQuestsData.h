@@ -16,15 +16,6 @@
 
 namespace Qarn::GameConfigs {
 
-// Replaces the reward of a quest slot from an avatar level on.
-struct LibLaterReward final : JsonRecord {
-    std::int32_t avatarLevel = 0;
-    RewardItem reward;
-
-private:
-    void Fields(JsonFields& f) override;
-};
-
 // Has a quest for the player, and after a while the next one.
 struct LibQuestSlot final : JsonRecord {
     QuestDifficulty difficulty = QuestDifficulty::BEGINNER;
@@ -35,11 +26,7 @@ struct LibQuestSlot final : JsonRecord {
     std::int32_t refreshGemsCost = 0;  // to skip a quest; the second time in a day costs twice as much, and so on
     Engine::TimeSpan delay;            // until the next quest
     RewardItem reward;
-    std::vector<LibLaterReward> laterRewards;  // the lowest level comes first
     std::vector<QuestTemplate> templates;
-
-    // What a quest brings that comes at this avatar level.
-    const RewardItem& RewardAt(std::int32_t avatarLevel) const;
 
     // Returns a quest by chance. The ids are those of the latest quests, beginning with the oldest: if there is no
     // other quest, the player gets the one that he hasn't had for the longest time. Returns null if there is no quest

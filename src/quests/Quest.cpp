@@ -52,7 +52,6 @@ void Quest::Fields(JsonFields& f) {
     if (kind.Has(QuestKind::CAMPAIGN)) f("CampaignId", campaignId);
     if (kind.Has(QuestKind::USES)) f("UsesCount", usesCount);
     if (!kind.Has(QuestKind::TOTAL)) f("Complete", isFlagSet);
-    f.OmitEmpty("AvatarLevel", avatarLevel);
 }
 
 // --- Progress

@@ -30,8 +30,6 @@ struct Quest final : JsonRecord {
     std::int32_t count = 0;
     std::int32_t total = 0;
     bool isFlagSet = false;  // the others are completed by a single event
-    // The level at which the quest came, if its reward depends on it: the player gets what the quest promised then.
-    std::int32_t avatarLevel = 0;
 
     // The subject, such as the card that must be used.
     CardBaseId cardBaseId = CardBaseId::UNDEFINED;

@@ -132,20 +132,14 @@ QuestSlotProgress* QuestManager::FindSlotWithQuest(const std::string& slotKey) c
     return progress && progress->Quest() ? progress : nullptr;
 }
 
-const RewardItem& QuestManager::GetReward(const std::string& slotKey) const {
-    const QuestSlotProgress* progress = PlayerSave().GetQuestsProgress().GetQuestSlotProgress(slotKey);
-    const Quest* quest = progress ? progress->Quest() : nullptr;
-    return Data().GetQuestSlotByKey(slotKey)->RewardAt(quest ? quest->avatarLevel : AvatarLevel());
-}
-
 RewardItemList QuestManager::ClaimQuest(const std::string& slotKey) {
     QuestSlotProgress* progress = FindSlotWithQuest(slotKey);
     if (!progress || !progress->Quest()->IsCompleted()) return {};
     const GlobalNotifier::Hold hold;
     PlayerLogEntries::Add({.command = "QuestClaim", .target1 = progress->Quest()->LogName()});
-    const RewardItem& reward = GetReward(slotKey);
-    progress->ConsumeQuest(Data().GetQuestSlotByKey(slotKey)->delay);
-    RewardItemList given = RewardsGiver::GiveRewards({reward});
+    const LibQuestSlot& slot = *Data().GetQuestSlotByKey(slotKey);
+    progress->ConsumeQuest(slot.delay);
+    RewardItemList given = RewardsGiver::GiveRewards({slot.reward});
     GlobalNotifier::Instance().TriggerAndReport(QuestCountChangedEvent());
     return given;
 }

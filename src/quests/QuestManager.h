@@ -41,8 +41,6 @@ public:
     std::int32_t GetBadgeCount() const;
     std::vector<std::string> GetIncompleteMilestoneQuests() const;
 
-    // What the slot's quest brings, or the next one while the slot waits. The slot must exist.
-    const RewardItem& GetReward(const std::string& slotKey) const;
     // Ends a completed quest, and returns what the player got for it. The slot waits for its next quest.
     RewardItemList ClaimQuest(const std::string& slotKey);
     // Ends a quest that isn't completed. Returns false if there is none.

@@ -25,8 +25,6 @@ protected:
                 "easy1": {"Delay": 3600000, "RefreshGemsCost": 20, "Reward": {"Type": "GOLD", "Count": 100},
                           "Templates": [{"Type": "Win", "TotalBase": 1}]},
                 "easy2": {"Difficulty": "EASY", "Delay": 3600000, "Reward": {"Type": "GEMS", "Count": 10},
-                          "LaterRewards": [{"AvatarLevel": 20, "Reward": {"Type": "GOLD", "Count": 70}},
-                                           {"AvatarLevel": 30, "Reward": {"Type": "GOLD", "Count": 90}}],
                           "Templates": [{"Type": "Win", "TotalBase": 1}]},
                 "easy3": {"Reward": {}, "Templates": [{"Type": "UseCard", "TotalBase": 1,
                                                        "CardBaseIds": ["TOWER_ARCHER"]}]}},
@@ -128,27 +126,6 @@ TEST_F(QuestManagerTest, SlotsOpenWithTheAvatarLevel) {
     EXPECT_TRUE(SlotOf().Quest());
     EXPECT_FALSE(Document().GetQuestsProgress().GetQuestSlotProgress("easy2"));
     EXPECT_TRUE(Manager().AreQuestsEnabled());
-}
-
-TEST_F(QuestManagerTest, AQuestBringsWhatItPromisedAtTheLevelAtWhichItCame) {
-    constexpr struct {
-        std::int32_t level, gems, gold;
-    } Cases[] = {{19, 10, 0}, {20, 0, 70}, {29, 0, 70}, {30, 0, 90}};
-    for (const auto& [level, gems, gold] : Cases) {
-        SCOPED_TRACE(level);
-        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
-        Document().SetAvatarLevel(level);
-        const RewardItem promised = Manager().GetReward("easy2");  // before the quest comes
-        Manager().Update();
-        Document().SetAvatarLevel(40);
-        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(Document().Save()));
-        EXPECT_EQ(Manager().GetReward("easy2"), promised);
-        Win();
-        EXPECT_THAT(Manager().ClaimQuest("easy2"), ElementsAre(promised));
-        EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), gems);
-        EXPECT_EQ(Document().GetCurrency(CurrencyType::Gold), gold);
-        EXPECT_EQ(Manager().GetReward("easy2").count, 90) << "of the next quest";
-    }
 }
 
 TEST_F(QuestManagerTest, NewMilestonesCountWhatThePlayerHasDoneBefore) {

@@ -58,7 +58,7 @@ public:
         for (auto& [key, slot] : Save().GetQuestsProgress().SlotsProgress()) {
             if (!slot.Quest()) continue;  // the player hasn't met the enemies for it
             slot.Quest()->Complete();
-            expect({Quests().GetReward(key)});
+            expect({Configuration().QuestsData().GetQuestSlotByKey(key)->reward});
         }
         MissionsManager::CardIdents all;
         for (const Card* card : Missions().GetAvailableCards()) all.emplace_back(card->CardDescriptor().Ident());

@@ -150,9 +150,7 @@ void DailyPlayer::EndQuests(int day, std::int32_t level) {
         const auto* times = std::ranges::find(Quests, slot.difficulty, &std::pair<QuestDifficulty, float>::first);
         if (times == std::end(Quests)) continue;  // for VIPs
         if (level < quests.GetQuestDifficultyInfo(slot.difficulty)->requiredAvatarLevel) continue;
-        for (int i = CountOn(day, times->second); i > 0; --i) {
-            RewardsGiver::GiveRewardItem(slot.RewardAt(level), random_);
-        }
+        for (int i = CountOn(day, times->second); i > 0; --i) RewardsGiver::GiveRewardItem(slot.reward, random_);
     }
 }
 

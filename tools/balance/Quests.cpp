@@ -299,10 +299,10 @@ void PrintDay(const Records& records, TimeSpan& time) {
             income.battles += record.gold + Replay3Stars;
             for (const auto& [key, slot] :
                  GameManager::Instance()->LibraryManager()->QuestsData().QuestSlotsDictionary()) {
-                const RewardItem reward = quests.GetReward(key);  // before chance has drawn it
-                if (quests.ClaimQuest(key).empty()) continue;
+                const RewardItemList rewards = quests.ClaimQuest(key);
+                if (rewards.empty()) continue;
                 ++income.questCount;
-                income.quests += ValueOf(reward);
+                income.quests += ValueOf(slot.reward);
             }
             time += TimeSpan::FromMinutes(BattleMinutes);
         }

@@ -43,9 +43,6 @@ void QuestSlotProgress::Fields(JsonFields& f) {
 bool QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
     std::unique_ptr<Qarn::Quest> quest = slot.CreateQuestAvoid(avoidQuestIds_);
     if (!quest) return false;
-    if (!slot.laterRewards.empty()) {
-        quest->avatarLevel = AvatarLevel();
-    }
     std::erase(avoidQuestIds_, quest->Id());
     avoidQuestIds_.emplace_back(quest->Id());
     const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));

@@ -63,6 +63,9 @@ void QuestSlotView::SetActive(std::string_view part, bool isActive) const { Part
 void QuestSlotView::Init(const std::string& slotKey) {
     slotKey_ = slotKey;
     Part<Label>("Name").SetKey({SlotData().titleKey});
+    Part<ResourceItemView>("Reward").Init(
+        SlotData().reward,
+        {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
 }
 
 QuestSlotView::State QuestSlotView::StateOf(const std::string& slotKey) {
@@ -76,17 +79,13 @@ QuestSlotView::State QuestSlotView::StateOf(const std::string& slotKey) {
 QuestSlotView::Look QuestSlotView::CurrentLook() const {
     const QuestSlotProgress* progress = ProgressOf(slotKey_);
     const Quest* quest = progress ? progress->Quest() : nullptr;
-    return {StateOf(slotKey_), quest ? PrintJson(quest->Save()) : "", Quests().GetReward(slotKey_)};
+    return {StateOf(slotKey_), quest ? PrintJson(quest->Save()) : ""};
 }
 
 void QuestSlotView::Draw() {
     const Look look = CurrentLook();
     if (drawn_ != look) {
         drawn_ = look;
-        Part<ResourceItemView>("Reward").Init(look.reward,
-                                              {.isShowAmount = true,
-                                               .forceAmount = true,
-                                               .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
         const bool hasQuest = look.state == State::InProgress || look.state == State::Completed;
         for (const char* part : {"Icon", "Title", "Progress"}) SetActive(part, hasQuest);
         SetActive("Abandon", look.state == State::InProgress);

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "cards/rewards/RewardItem.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
 
@@ -32,7 +31,6 @@ private:
     struct Look {
         State state;
         std::string quest = {};
-        RewardItem reward = {};
         bool operator==(const Look&) const = default;
     };
 

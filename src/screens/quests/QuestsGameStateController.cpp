@@ -26,11 +26,10 @@ namespace {
 const GameConfigs::LibQuestsData& Data() { return Configuration().QuestsData(); }
 
 // Shows what a slot will bring, and what opens it.
-void DrawLocked(const Engine::SceneObject& shown, const std::string& slotKey) {
-    const GameConfigs::LibQuestSlot& slot = *Data().GetQuestSlotByKey(slotKey);
+void DrawLocked(const Engine::SceneObject& shown, const GameConfigs::LibQuestSlot& slot) {
     shown.Part<Engine::Label>("Name").SetKey({slot.titleKey});
     shown.Part<ResourceItemView>("Reward").Init(
-        GameManager::Instance()->QuestManager()->GetReward(slotKey),
+        slot.reward,
         {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     auto& condition = shown.Part<Engine::Label>("Condition");
     if (VipManager::CurrentVip().questSlots < slot.requiredVipSlots) {
@@ -80,7 +79,7 @@ void QuestsGameStateController::Rebuild() {
         notes_.back()->Init(key);
     }
     for (const std::string& key : shown_.locked) {
-        DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), key);
+        DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), *Data().GetQuestSlotByKey(key));
     }
     if (free >= 2) Instantiate(visitorPrefab_, column);
 }
