@@ -219,8 +219,8 @@ void FightController::ProcessStartUsingAutoplay() {
 
 void FightController::StartFirstWave() {
     battleStarted_ = true;
-    GlobalNotifier::Instance().Trigger(BattleStartEvent());
     BattleTimer().RecordBattleStartTime();
+    GlobalNotifier::Instance().Trigger(BattleStartEvent());
     BattleMusic();
     for (std::size_t i = 0; i < usedCards_.size(); ++i) ReportUsedCard(i);
     TowersController().ReportEarlyUpgrades();

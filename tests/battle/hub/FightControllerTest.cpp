@@ -4,6 +4,8 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugsController.h"
+#include "combat/BattleEvents.h"
+#include "shell/GlobalNotifier.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -21,6 +23,18 @@ TEST_F(FightControllerTest, TheClockRunsOnlyWhileTheBattleIsntPaused) {
     fight->UnpauseBattle();
     Step(1);
     EXPECT_NEAR(fight->BattleTimer().BattleTime(), 2, 0.001f);
+}
+
+TEST_F(FightControllerTest, TheTimeOfPreparationDoesntCountWhenTheBattleStarts) {
+    StartRows(Road + std::string("wave 30 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0"));
+    Step(5);
+    float played = -1;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(BattleStartEvent::Name,
+                     [&](const Brimwick::Events::Event&) { played = fight->BattleTimer().BattleTimeFromStart(); });
+    CallWave();
+    Step();
+    EXPECT_EQ(played, 0);
 }
 
 TEST_F(FightControllerTest, WhatIsUnderWayAtTheEndPlaysOutButDoesntCount) {
