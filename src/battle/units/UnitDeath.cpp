@@ -37,6 +37,7 @@ void UnitModel::LeaveFight() {
     shadowTween_.Kill();
     minimizeTween_.Kill();
     if (view_) view_->FadeoutHpBar(HP_BAR_FADEOUT_DURATION);
+    if (view_ && isHero_) view_->SetHeroMarkerVisible(false);
     if (aliveEffect_) aliveEffect_->RunEndSequence();
     if (flareAlive_ && !isHero_) flareAlive_->SetDie();
     if (invisible_) {
@@ -68,7 +69,6 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     AudioManager& audio = Audio();
     if (isHero_) {
         audio.PlaySfx(SFX::HERO_DIE);
-        if (view_) view_->SetHeroMarkerVisible(false);
     } else {
         constexpr float MinotaurSize = 22;  // large enemies have deeper voices
         audio.PlaySfx(SFXUtils::DEATH_SFX_NAME, std::clamp(MinotaurSize / static_cast<float>(type_->size), 0.5f, 1.5f));
@@ -198,8 +198,8 @@ void UnitModel::Despawn() {
     LeaveFight();
     fight_.ProcessDead(*this);
     const UnitAction* action = GetAction(UnitActionType::DESPAWN);
-    if (!action) return FadeoutAndRemove();
-    ForceAnimateOnce(*action, &UnitModel::HandBackView);
+    if (!action) return isHero_ ? FadeoutAndRevive() : FadeoutAndRemove();
+    ForceAnimateOnce(*action, isHero_ ? &UnitModel::PlayRecoverAnimation : &UnitModel::HandBackView);
 }
 
 }  // namespace Qarn

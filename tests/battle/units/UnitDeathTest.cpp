@@ -61,6 +61,19 @@ TEST_F(UnitDeathTest, AHeroRevivesWithAllItsAbilities) {
     }
 }
 
+TEST_F(UnitDeathTest, AHeroWhoVanishedComesBackToo) {
+    for (const char* rows : {"respawn 4", "respawn 4\naction despawn die"}) {
+        SCOPED_TRACE(rows);
+        StartRows();
+        UnitModel& hero = fight->UnitsController().CreateHero(Grunt(rows), {500, 600}, false, 0, nullptr);
+        hero.Despawn();
+        Step(4.1f);
+        EXPECT_FALSE(hero.Dead());
+        ASSERT_TRUE(hero.View());
+        fight->UnitsController().ActivateHero(hero);
+    }
+}
+
 TEST_F(UnitDeathTest, TheBodyOfAUnitDisappears) {
     for (const char* rows : {"shadow shadow_unit.png 0.5 0.5", "", "generic_death melee"}) {
         SCOPED_TRACE(rows);
