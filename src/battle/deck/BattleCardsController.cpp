@@ -72,7 +72,7 @@ void BattleCardsController::Unlock(const FuseEvolveCardIdent& ident) {
 std::vector<BattleCard*> BattleCardsController::FreezableCards() {
     std::vector<BattleCard*> cards;
     for (BattleCard& card : cards_) {
-        if (!card.Frozen() && card.RemainingCasts() != 0) cards.push_back(&card);
+        if (!card.Frozen() && !card.IsLocked() && card.RemainingCasts() != 0) cards.push_back(&card);
     }
     return cards;
 }

@@ -87,6 +87,10 @@ TEST_F(BattleCardsTest, SpellsCoolDownAndFrozenCardsThaw) {
     UnitType freezer;
     freezer.freezeCardsCount = 3;
     freezer.freezeCardsDuration = 1;
+    Cards().SetAllLocked(true);
+    Cards().FreezeCardsByUnitType(freezer);
+    Cards().SetAllLocked(false);
+    EXPECT_FALSE(Cards().BattleCards()[0].Frozen());
     Cards().FreezeCardsByUnitType(freezer);
     Step(1.5f);
     EXPECT_EQ(cast(), 2);
