@@ -59,6 +59,7 @@ bool HeroIcon::TryRevive() {
     // Who taps just after the death wanted to choose the hero, not to pay.
     constexpr double ReactionTime = 0.7;
     if (!isDead_ || Engine::Time::RealNow() - changeTime_ < ReactionTime) return false;
+    if (hero_->escaped) return false;  // a script has sent him off the field, and he doesn't come back
     PlayerSaveData* save = GameManager::PlayerSave();
     if (!save || hero_->reload <= 0 || !save->IsEnoughCurrency(CurrencyType::Gems, gemsReviveCost_)) return false;
     save->SubtractCurrency(CurrencyType::Gems, gemsReviveCost_, "Revive hero");

@@ -36,8 +36,10 @@ void UnitModel::LeaveFight() {
     RemoveEffects();
     shadowTween_.Kill();
     minimizeTween_.Kill();
-    if (view_) view_->FadeoutHpBar(HP_BAR_FADEOUT_DURATION);
-    if (view_ && isHero_) view_->SetHeroMarkerVisible(false);
+    if (view_) {
+        view_->FadeoutHpBar(HP_BAR_FADEOUT_DURATION);
+        view_->SetHeroMarkerVisible(false);
+    }
     if (aliveEffect_) aliveEffect_->RunEndSequence();
     if (flareAlive_ && !isHero_) flareAlive_->SetDie();
     if (invisible_) {
@@ -197,6 +199,7 @@ void UnitModel::Despawn() {
     if (Dead()) return;
     LeaveFight();
     fight_.ProcessDead(*this);
+    // Heroes come back, and need their figure then.
     const UnitAction* action = GetAction(UnitActionType::DESPAWN);
     if (!action) return isHero_ ? FadeoutAndRevive() : FadeoutAndRemove();
     ForceAnimateOnce(*action, isHero_ ? &UnitModel::PlayRecoverAnimation : &UnitModel::HandBackView);

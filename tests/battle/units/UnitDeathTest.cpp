@@ -61,13 +61,15 @@ TEST_F(UnitDeathTest, AHeroRevivesWithAllItsAbilities) {
     }
 }
 
-TEST_F(UnitDeathTest, AHeroWhoVanishedComesBackToo) {
-    for (const char* rows : {"respawn 4", "respawn 4\naction despawn die"}) {
+TEST_F(UnitDeathTest, AHeroWhomAScriptRemovesComesBackWithHisFigure) {
+    for (const char* rows : {"", "action despawn die"}) {
         SCOPED_TRACE(rows);
-        StartRows();
-        UnitModel& hero = fight->UnitsController().CreateHero(Grunt(rows), {500, 600}, false, 0, nullptr);
+        const UnitType& type = Grunt(std::string("respawn 4\n") + rows);
+        UnitModel& hero = fight->UnitsController().CreateHero(type, {500, 600}, false, 0, nullptr);
         hero.Despawn();
-        Step(4.1f);
+        Step(3.9f);
+        EXPECT_TRUE(hero.Dead());
+        Step(0.2f);
         EXPECT_FALSE(hero.Dead());
         ASSERT_TRUE(hero.View());
         fight->UnitsController().ActivateHero(hero);
