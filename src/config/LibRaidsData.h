@@ -53,7 +53,7 @@ private:
 
 struct LibRaidGrade final : JsonRecord {
     std::string titleKey;
-    CampaignDifficulty campaignDifficulty = CampaignDifficulty::NORMAL;
+    CampaignDifficulty campaignDifficulty = CampaignDifficulty::NORMAL;  // changes nothing: levels are read at Normal
     // The avatar level that is required for this difficulty of this tier.
     RaidDifficulty requiredAvatarLevelDifficulty = RaidDifficulty::Easy;
     RaidTier requiredAvatarLevelTier = RaidTier::Generic;

@@ -39,7 +39,7 @@ public:
     virtual BattleLocationType Type() const = 0;
     // Without extension: "level/first_steps".
     const std::string& LevelFilePath() const { return levelFilePath_; }
-    // The difficulty at which the level's file is read.
+    // The difficulty at which the level's file is read. Raids and clan quests play all levels at Normal.
     virtual LevelDifficulty Difficulty() const = 0;
 
     // --- The place on a world map. Battles that are only tried out have none, and keep no stars.

@@ -4,7 +4,6 @@
 
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
-#include "levels/locations/LevelDifficultyOf.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "map/WorldMapPathFindingMechanism.h"
@@ -107,8 +106,6 @@ std::vector<QuestEvent> RaidBattleLocation::CompletedGoals() const {
 }
 
 // --- The battle
-
-LevelDifficulty RaidBattleLocation::Difficulty() const { return LevelDifficultyOf(grade_.campaignDifficulty); }
 
 std::int32_t RaidBattleLocation::PowerLevelAdjustment() const {
     const auto* difficulty = Configuration().RaidsData().GetDifficultyInfo(grade_.powerLevelAdjustmentDifficulty);

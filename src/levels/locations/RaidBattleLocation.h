@@ -34,7 +34,7 @@ public:
     const RewardItemList& LastRewards() const;
 
     BattleLocationType Type() const override { return BattleLocationType::Raid; }
-    LevelDifficulty Difficulty() const override;
+    LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
     Engine::TextKey MapTitle() const override;

@@ -84,6 +84,15 @@ TEST_F(RaidBattleLocationTest, ChangesTheRatingByLevelAndNode) {
     }
 }
 
+TEST_F(RaidBattleLocationTest, ReadsLevelsAtNormalWhateverTheGradeSays) {
+    GameConfigs::LibRaid raid = *Raids().GetRaid("tower");
+    raid.grades.At(Easy).campaignDifficulty = CampaignDifficulty::HARD;
+    RaidBattleLocation location(raid, Easy, 3000);
+    location.SetMapNode(*location.WorldMapData()->GetMapNode(1));
+    const auto level = LevelDataLoader::LoadLevel(location, LevelDataLoadMode::MiniMap);
+    EXPECT_EQ(level->Difficulty(), LevelDifficulty::Normal);
+}
+
 // A login replaces the save, and the lobby removes raids that are over.
 TEST_F(RaidBattleLocationTest, OutlivesWhatTheSaveKnowsOfTheRaid) {
     const GameConfigs::LibRaid& raid = SetOpen("generic", true);
