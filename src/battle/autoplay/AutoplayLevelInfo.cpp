@@ -21,34 +21,25 @@ float AutoplayHints::CalcFactor(const VersusAIHints& card) const {
 }
 
 AutoplayLevelInfo::AutoplayLevelInfo(const LevelData& level) {
-    using Enemies = std::vector<AutoplayLevelInfoUnitsInfo>;  // path by path
     const auto isBoss = [](const auto& entry) { return entry.first->boss; };
     const bool isBossLevel = std::ranges::any_of(level.GetEnemyListing(), isBoss);
-    const auto hintsFor = [isBossLevel](const Enemies& enemies) {
-        PathHints hints;
-        for (const AutoplayLevelInfoUnitsInfo& each : enemies) {
-            hints.push_back({.resistPhysical = each.IsResistant(DamageType::PHYSICAL),
-                             .resistMagic = each.IsResistant(DamageType::MAGIC),
-                             .resistPoison = each.IsResistant(DamageType::POISON),
-                             .sniper = isBossLevel,
-                             .factionMask = each.factionTypeMask});
-        }
-        return hints;
-    };
-    Enemies all(level.Paths().size());
+    std::vector<AutoplayLevelInfoUnitsInfo> enemies(level.Paths().size());
     for (const BattleWaveData& wave : level.Waves()) {
-        Enemies enemies(all.size());
+        PathPoints& points = wavePoints_.emplace_back(enemies.size());
         for (const SpawnUnitData& spawn : wave.spawns) {
             const std::size_t path = IndexOf(spawn.path, level);
-            if (path >= all.size() || spawn.allegiance != Allegiance::ENEMY) continue;
+            if (path >= enemies.size() || spawn.allegiance != Allegiance::ENEMY) continue;
+            points[path] += spawn.type->health;
             enemies[path].AddUnitType(*spawn.type, 1);
-            all[path].AddUnitType(*spawn.type, 1);
         }
-        PathPoints& points = wavePoints_.emplace_back();
-        for (const AutoplayLevelInfoUnitsInfo& each : enemies) points.push_back(each.totalPoints);
-        waveHints_.push_back(hintsFor(enemies));
     }
-    hints_ = hintsFor(all);
+    for (const AutoplayLevelInfoUnitsInfo& each : enemies) {
+        autoplayHints_.push_back({.resistPhysical = each.IsResistant(DamageType::PHYSICAL),
+                                  .resistMagic = each.IsResistant(DamageType::MAGIC),
+                                  .resistPoison = each.IsResistant(DamageType::POISON),
+                                  .sniper = isBossLevel,
+                                  .factionMask = each.factionTypeMask});
+    }
 }
 
 std::size_t AutoplayLevelInfo::IndexOf(const Pathway* path, const LevelData& level) {
@@ -58,11 +49,7 @@ std::size_t AutoplayLevelInfo::IndexOf(const Pathway* path, const LevelData& lev
 }
 
 float AutoplayLevelInfo::CalcFactor(std::size_t path, const VersusAIHints& card) const {
-    return path < hints_.size() ? hints_[path].CalcFactor(card) : 1;
-}
-
-float AutoplayLevelInfo::CalcWaveFactor(std::size_t wave, std::size_t path, const VersusAIHints& card) const {
-    return wave < waveHints_.size() && path < hints_.size() ? waveHints_[wave][path].CalcFactor(card) : 1;
+    return path < autoplayHints_.size() ? autoplayHints_[path].CalcFactor(card) : 1;
 }
 
 }  // namespace Qarn

@@ -36,15 +36,10 @@ public:
 
     // Returns how well a card suits the enemies of a path. Paths that the battle added count as average.
     float CalcFactor(std::size_t path, const VersusAIHints& card) const;
-    // The same for the enemies of one wave. Endless battles have no waves, and count as average.
-    float CalcWaveFactor(std::size_t wave, std::size_t path, const VersusAIHints& card) const;
     const std::vector<PathPoints>& WavePoints() const { return wavePoints_; }
 
 private:
-    using PathHints = std::vector<AutoplayHints>;
-
-    PathHints hints_;
-    std::vector<PathHints> waveHints_;
+    std::vector<AutoplayHints> autoplayHints_;
     std::vector<PathPoints> wavePoints_;
 };
 

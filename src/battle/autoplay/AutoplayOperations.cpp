@@ -83,17 +83,17 @@ void AutoplayLogic::GenerateBuildTowerOperations() {
             if (hints.HasFlag(SUPPORT) && !towerSlots_.IsPointSupported(slot->LevelPosition(), tolerance)) {
                 factor *= Unsupported;
             }
-            const auto add = [&](std::size_t wave, const AutoplayLevelInfo::PathPoints& points, float waveFactor) {
+            const auto add = [&](const AutoplayLevelInfo::PathPoints& points, float waveFactor) {
                 const float total = std::accumulate(points.begin(), points.end(), 0.0f);
                 for (std::size_t path = 0; path < points.size(); ++path) {
                     if (points[path] <= 0 || !place.Covers(path)) continue;
-                    operations_.push_back({.action = VersusAIOperation::BuildTower{*card, *slot},
-                                           .weight = points[path] / total * factor * waveFactor *
-                                                     levelInfo_.CalcWaveFactor(wave, path, hints)});
+                    operations_.push_back(
+                        {.action = VersusAIOperation::BuildTower{*card, *slot},
+                         .weight = points[path] / total * factor * waveFactor * levelInfo_.CalcFactor(path, hints)});
                 }
             };
-            add(wave, wave < waves.size() ? waves[wave] : livePoints, 1);
-            if (wave + 1 < waves.size()) add(wave + 1, waves[wave + 1], NextWave);
+            add(wave < waves.size() ? waves[wave] : livePoints, 1);
+            if (wave + 1 < waves.size()) add(waves[wave + 1], NextWave);
         }
     }
 }

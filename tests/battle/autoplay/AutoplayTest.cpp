@@ -142,18 +142,6 @@ TEST_F(AutoplayTest, UsesTheRightCardInAnEmergency) {
     }
 }
 
-TEST_F(AutoplayTest, BuildsForTheNextWavesAndNotForTheWholeLevel) {
-    const std::string ironclads = "wave 100 0 0 -1 -1\ngroup enemy 0_1 iron/bulwark 4 0 0 0 0 0 0 0 0\n";
-    const std::string raiders = "wave 100 0 0 -1 -1\ngroup enemy 0_1 mino/raider 40 0 0 0 0 0 0 0 0\n";
-    Start({{"archer", "casting_cost 60\nversus_ai_hints damage_physical"},
-           {"cannon", "casting_cost 60\nversus_ai_hints damage_magic"}},
-          ironclads + ironclads + ironclads + raiders);
-    SetMana(60);
-    Snail(800);  // or the next wave would be called
-    Step(8);
-    EXPECT_EQ(Purchases(), "cannon") << "arrows don't help against the first waves";
-}
-
 TEST_F(AutoplayTest, LeavesAnEmergencyToTrapsAndTowers) {
     const TestCard meteor{"meteor", "versus_ai_hints last_resort 1 last_resort_defer"};
     Start({meteor});
