@@ -49,6 +49,7 @@ constexpr GameConfigs::TutorialActionType Harmless[] = {
     GAUNTLET_TAP,
     GAUNTLET_DRAG,
     CLEAR_TUTORIAL_UI,
+    SKIP_BATTLE_DECK,
     SHOW_NARRATOR,
     TOGGLE_BATTLE_STALLED,
     ATTACH_IDS_TO_BATTLE_CARDS,
@@ -171,6 +172,8 @@ TEST_F(TutorialScript, NeverLies) {
         level_.reset();
         if (section.startTrigger.type == GameConfigs::TutorialTriggerType::BATTLE_SHOWN) {
             FindLevel(section.startTrigger.levelId);
+        } else if (id == TutorialSectionId::BATTLE_1) {  // it begins before the battle, whose cards it chooses
+            FindLevel(1);
         }
         for (const LibTutorialStep& step : section.steps) CheckStep(step, section);
     }

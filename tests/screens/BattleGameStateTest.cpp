@@ -121,28 +121,25 @@ TEST_F(BattleGameStateTest, WhoseBattleWasInterruptedIsToldOnce) {
     EXPECT_FALSE(isTold());
 }
 
-TEST_F(BattleGameStateTest, PlayersChooseTheirCardsAfterTheFirstVictory) {
-    const auto playAgain = [&] {
+TEST_F(BattleGameStateTest, PlayersChooseTheirCardsBeforeEachFight) {
+    ChooseLevel();
+    WaitFor(GameStateId::Battle);
+    for (const bool isWon : {false, true}) {
+        ASSERT_TRUE(Shown<BattleDeckController>());
+        ChooseDeck();
+        EXPECT_EQ(Fight().BattleCardsController().BattleCards().size(), 4u);
+        EXPECT_EQ(Fight().UnitsController().Heroes().size(), 1) << "the avatar";
+        EndBattle(isWon);
         Step(1.5f);
         Shown<BattleResultOverlay>()->Again();
         Tap("Yes");
         Step(1);
-    };
-    ChooseLevel();
-    WaitFor(GameStateId::Battle);
-    for (const bool isWon : {false, true}) {
-        EXPECT_FALSE(Shown<BattleDeckController>());
-        EXPECT_EQ(Fight().BattleCardsController().BattleCards().size(), 4u);
-        EXPECT_EQ(Fight().UnitsController().Heroes().size(), 1) << "the avatar";
-        EndBattle(isWon);
-        playAgain();
     }
     EXPECT_TRUE(Shown<BattleDeckController>());
 }
 
 TEST_F(BattleGameStateTest, WhatIsImprovedAndPutOnBeforeTheFightCounts) {
     constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
-    WinFirstBattle();
     ChooseLevel();
     WaitFor(GameStateId::Battle);
     Shown<BattleDeckController>()->ShowCards();
@@ -242,7 +239,6 @@ TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
         {{"Again", "Yes", "Leave"}, true},
         {{"Leave", "Leave", "Again"}, false},
     };
-    WinFirstBattle();
     for (const auto& [taps, leadsToDeck] : cases) {
         SCOPED_TRACE(taps.front());
         if (Manager().CurrentGameState().StateId() == GameStateId::WorldMap) {

@@ -10,6 +10,7 @@
 #include "engine/services/CrashReportsStandIn.h"
 #include "levels/locations/BattleLocation.h"
 #include "screens/GameStateManager.h"
+#include "screens/battle/BattleDeckController.h"
 #include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
@@ -44,10 +45,9 @@ TEST(CrashReportTest, TellsWhereTheGameWas) {
         auto& map = *Engine::Scenes::FindComponent<WorldMapGameStateController>();
         map.HandleMapNodeSelected(*map.GetBattleLocation().MapNode());
         Engine::Scenes::FindComponent<LevelPreparationPopup>()->Play();
-        Engine::StepWhile(app, [] {
-            const FightController* fight = FightController::Instance();
-            return !fight || !fight->BattleInitialized();
-        });
+        Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<BattleDeckController>(); });
+        Engine::Scenes::FindComponent<BattleDeckController>()->ToBattle();
+        Engine::StepWhile(app, [] { return !FightController::Instance()->BattleInitialized(); });
         Engine::SceneObject::Create().Add<CrashingComponent>();
         app.Step(0.05f);
     });

@@ -104,7 +104,7 @@ protected:
             idle = isLoggingIn || act() ? 0 : idle + 1;
         }
     }
-    // Until then, players don't choose their cards.
+    // Until then, a part of the lobby is closed.
     static void WinFirstBattle() {
         Shown<WorldMapGameStateController>()->GetBattleLocation().GetMapNodeProgress()->SetStarsEarned(1);
     }
@@ -163,7 +163,7 @@ protected:
         Shown<BattleResultOverlay>()->Leave();
         WaitFor(GameStateId::WorldMap);
     }
-    // Goes to battle with as many cards as the player can take along. New players are there already.
+    // Goes to battle with as many cards as the player can take along.
     void ChooseDeck() {
         if (auto* deck = Shown<BattleDeckController>()) {
             deck->AutoPick();

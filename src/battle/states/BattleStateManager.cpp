@@ -59,13 +59,7 @@ void BattleStateManager::EnterLoadLevel() {
     const std::int32_t levelId = level->LevelId();
     fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
     GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
-    EnterDeckOrFight(data_.isAutoplay || !HasDeckChoice());
-}
-
-// New players fight with the cards that they were given, until they have won for the first time.
-bool BattleStateManager::HasDeckChoice() const {
-    return data_.battleLocation->Type() != BattleLocationType::Campaign ||
-           PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+    EnterDeckOrFight(data_.isAutoplay);
 }
 
 // Without the cards that the level doesn't allow.
@@ -116,7 +110,7 @@ void BattleStateManager::EnterRestart() {
     fight_.HandleFightStateExit();
     fight_.ResetLevelForBattleRestart();
     GlobalNotifier::Instance().Trigger(BattleRestartEvent());
-    EnterDeckOrFight(!HasDeckChoice());
+    EnterDeckOrFight(false);
 }
 
 void BattleStateManager::EnterStartup() {

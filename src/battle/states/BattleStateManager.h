@@ -22,7 +22,7 @@ ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, 
 // What the player has chosen for a battle.
 struct BattleGameStateData : IGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
-    std::vector<Card> cards;  // without any, the player chooses them before each fight; new players get theirs
+    std::vector<Card> cards;                 // without any, the player chooses them before each fight
     std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
     bool isAutoplay = false;  // the automaton plays the location's saved deck, until the battle is restarted
     bool isReducedEnemyStrength = false;
@@ -47,7 +47,6 @@ public:
 
 private:
     void EnterLoadLevel();
-    bool HasDeckChoice() const;
     // Lets the player choose cards, unless the battle needs none or the saved deck is to fight.
     void EnterDeckOrFight(bool takesSavedDeck);
     std::vector<Card> SavedDeck() const;

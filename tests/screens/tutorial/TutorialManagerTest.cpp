@@ -316,7 +316,9 @@ TEST_F(TutorialManagerTest, HandsWaitUntilACardCanBePlayed) {
                   R"("StartPoint":{"Type":"UI_OBJECT","UiObjectId":"CardCommonArcher"},"EndPoint":{"Type":"AVATAR"}}],)"
                   R"("CompletionTrigger":)" +
                       Event("Next") + "}"));
-    StartBattle();
+    ChooseLevel();
+    WaitFor(GameStateId::Battle);
+    Shown<BattleDeckController>()->ToBattle();  // with the cards of a new player
     for (const bool canPay : {true, false}) {
         if (!canPay) Fight().ManaController().TrySpendMana(Fight().ManaController().CurrentMana());
         Step(HintDelay + 0.1f);
