@@ -453,7 +453,7 @@ void BattleDeckController::ToBattle() {
                  popup.Close();
              }});
     } else if (!isWarnedForTooDifficultScore_ && !level_->IsEndless() &&
-               static_cast<float>(ScoreOf(UsableDeck())) * AcceptedDifficulty <
+               static_cast<float>(ScoreOf(deckManipulator_->GetCurrentDeck())) * AcceptedDifficulty <
                    static_cast<float>(level_->DifficultyRating())) {
         isWarnedForTooDifficultScore_ = true;
         AskWhetherToFight("UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE", "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT",
