@@ -319,8 +319,8 @@ void BattleOverlay::ShowPausePanel() {
 }
 
 void BattleOverlay::HandleEscKey() {
-    if (fight_->CutSceneController().IsPlayingCutscene()) return fight_->CutSceneController().Skip();
-    pausePanel_->Object().IsActive() ? pausePanel_->Close() : ShowPausePanel();
+    if (pausePanel_->Object().IsActive()) return pausePanel_->Close();
+    fight_->CutSceneController().IsPlayingCutscene() ? fight_->CutSceneController().Skip() : ShowPausePanel();
 }
 
 void BattleOverlay::HandlePausePanelClosed() {
@@ -328,7 +328,7 @@ void BattleOverlay::HandlePausePanelClosed() {
 }
 
 void BattleOverlay::OnAppPause(bool paused) {
-    if (paused && hud_->IsActiveSelf()) ShowPausePanel();
+    if (paused && isShown_ && !fight_->Level().CutScene()) ShowPausePanel();
 }
 
 // --- Marks for points of the level

@@ -1,6 +1,8 @@
 #include "battle/scripting/CutSceneController.h"
 
 #include "battle/hud/BattleCardBar.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/field/WaveIndicator.h"
 #include "battle/hud/scenes/ChatBubble.h"
 #include "battle/input/BattleCameraController.h"
@@ -59,6 +61,20 @@ TEST_F(CutSceneTest, ThePlayerOnlyWatchesUntilItEnds) {
     EXPECT_NEAR(fight->BattleCameraController().ScreenPointToLevelPoint({0, 0}).y, corner.y, 1);
     Step(2);
     EXPECT_LT(enemy.CurrentHealth(), 100);
+}
+
+TEST_F(CutSceneTest, ItWaitsForWhoPutsTheGameAside) {
+    StartScene();
+    CallScript();
+    Step(0.5f);
+    app.SetPaused(true);
+    app.SetPaused(false);
+    EXPECT_TRUE(fight->BattlePaused());
+    EXPECT_TRUE(fight->BattleOverlay().PausePanel().Object().IsActive());
+    Engine::Keys::Press(Engine::Key::Back);
+    Step(1);
+    EXPECT_FALSE(fight->BattlePaused());
+    EXPECT_TRUE(Scene().IsPlayingCutscene());
 }
 
 TEST_F(CutSceneTest, ThePlayerCanSkipIt) {
