@@ -24,7 +24,6 @@ constexpr float SQUARE_ASSIST_RANGE = 22500;
 constexpr float DISTANCE_THRESHOLD_TO_GET_ENEMY = 2500;
 
 constexpr float MELEE_RANGE_OFFSET = 4;
-constexpr float MELEE_ROWS[] = {0, 18, -18};              // up or down from the target, for those who fight it together
 constexpr std::int32_t MINIMUM_HOGS_TO_MELEE_ENGAGE = 1;  // who fights so many units is left to them
 
 constexpr float RANGED_ENEMY_RELOAD_BASE_VALUE = 2;
@@ -67,15 +66,13 @@ void UnitModel::EngageUnitMelee(UnitModel& target, bool isManual) {
 Vec2 UnitModel::PositionBeside(const UnitModel& target) const {
     const auto distance = static_cast<float>(type_->size + target.type_->size);
     const Vec2& position = target.levelPosition_;
-    const std::int32_t others = target.hogs_ - (opponent_ == &target ? 1 : 0);
-    const float row = MELEE_ROWS[std::clamp<std::int32_t>(others, 0, std::size(MELEE_ROWS) - 1)];
-    return {position.x + (levelPosition_.x < position.x ? -distance : distance), position.y + row};
+    return {position.x + (levelPosition_.x < position.x ? -distance : distance), position.y};
 }
 
 bool UnitModel::CheckMeleeRange(const UnitModel& other) const {
     const auto distance = static_cast<float>(type_->size + other.type_->size);
     const Vec2 way = glm::abs(other.levelPosition_ - levelPosition_);
-    return std::abs(way.x - distance) < MELEE_RANGE_OFFSET && way.y < MELEE_ROWS[1] + MELEE_RANGE_OFFSET;
+    return std::abs(way.x - distance) < MELEE_RANGE_OFFSET && way.y < MELEE_RANGE_OFFSET;
 }
 
 bool UnitModel::CheckRangedRange(const UnitModel& target) const {
