@@ -162,10 +162,7 @@ void UnitModel::HurtOpponentMelee(const UnitAction& action) {
     }
 
     if (Engine::Chance::Float() < type_->effectHitDuration) {
-        // Players see and hear when armour takes most of a blow.
-        const bool hitsArmour = action.damage.base[DamageType::PHYSICAL] > 0 &&
-                                (target.type_->resist + target.modResistance)[DamageType::PHYSICAL] > 0.5f;
-        fight_.EffectPlayer().PlayEffect(target, hitsArmour ? std::string_view("clang") : type_->effectHitName);
+        fight_.EffectPlayer().PlayEffect(target, type_->effectHitName);
     }
     FireActionSlug(action, target);
 }
