@@ -1,7 +1,6 @@
 #include "battle/units/UnitsController.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 #include <utility>
 
@@ -232,36 +231,6 @@ void UnitsController::UpdateTick(float dt) {
         unit.HandleBomberUnit(isNeutral ? nullptr : UnitsOf(AllegianceHelper::DefenderOrEnemy(unit.Allegiance())));
     });
     ForEach(timedSummons_, [&](UnitModel& unit) { unit.HandleTimedSummon(dt); });
-
-    constexpr float HpBarsInterval = 0.1f;
-    if ((untilHpBars_ -= dt) > 0) return;
-    untilHpBars_ = HpBarsInterval;
-    ThinOutHpBars(enemies_);
-    ThinOutHpBars(defenders_);
-}
-
-void UnitsController::ThinOutHpBars(const Units& units) {
-    constexpr Vec2 BarSize(36, 12);
-    const auto isImportant = [](const UnitModel& unit) { return unit.IsHero() || unit.Type().boss; };
-    const auto barOf = [](const UnitModel& unit) { return unit.LevelPosition() + Vec2(0, unit.Type().hpBarOffsetY); };
-    wounded_.clear();
-    for (UnitModel* unit : units) {
-        if (unit->View() && unit->View()->NeedsHpBar()) wounded_.push_back(unit);
-    }
-    std::ranges::sort(wounded_, {},
-                      [&](const UnitModel* unit) { return std::pair(!isImportant(*unit), unit->LevelPosition().y); });
-    std::size_t shown = 0;  // these come first in the list
-    for (std::size_t i = 0; i < wounded_.size(); ++i) {
-        UnitModel& unit = *wounded_[i];
-        const Vec2 bar = barOf(unit);
-        const bool isCrowdedOut =
-            !isImportant(unit) && std::any_of(wounded_.begin(), wounded_.begin() + shown, [&](const UnitModel* other) {
-                const Vec2 distance = barOf(*other) - bar;
-                return std::abs(distance.x) < BarSize.x && std::abs(distance.y) < BarSize.y;
-            });
-        unit.View()->SetHpBarCrowdedOut(isCrowdedOut);
-        if (!isCrowdedOut) std::swap(wounded_[shown++], wounded_[i]);
-    }
 }
 
 void UnitsController::UpdateUnit(UnitModel& unit, float dt) {
@@ -316,7 +285,7 @@ void UnitsController::CloseContext() {
 void UnitsController::ResetBattle() {
     for (Units* units :
          {&enemies_, &defenders_, &neutrals_, &heroes_, &specialEnemies_, &rangedEnemies_, &needToKillEnemies_,
-          &auraUnits_, &bombers_, &timedSummons_, &unitsToErase_, &unitsToRevive_, &wounded_}) {
+          &auraUnits_, &bombers_, &timedSummons_, &unitsToErase_, &unitsToRevive_}) {
         units->clear();
     }
     activeHero_ = snapEnemy_ = nullptr;

@@ -85,8 +85,6 @@ private:
     // Adds the unit to the lists of its side and of all that it can do.
     void AddToLists(UnitModel& unit);
     void UpdateUnit(UnitModel& unit, float dt);
-    // Where the bars of several units would lie on top of each other, only the foremost unit shows its own.
-    void ThinOutHpBars(const Units& units);
     // Returns null for other sides than enemies and defenders.
     const Units* UnitsOf(Allegiance allegiance) const;
 
@@ -98,8 +96,6 @@ private:
     Units enemies_, defenders_, neutrals_, heroes_;
     Units specialEnemies_, rangedEnemies_, needToKillEnemies_, auraUnits_, bombers_, timedSummons_;
     Units unitsToErase_, unitsToRevive_;
-    Units wounded_;  // only used by ThinOutHpBars, which needs no new memory this way
-    float untilHpBars_ = 0;
     UnitModel* activeHero_ = nullptr;
     UnitModel* snapEnemy_ = nullptr;
 };

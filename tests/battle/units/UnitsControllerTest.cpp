@@ -41,22 +41,6 @@ TEST_F(UnitsControllerTest, UnitsMakeManaOnceTheBattleHasStarted) {
     EXPECT_EQ(fight->ManaController().CurrentMana(), mana + 5);
 }
 
-// Bars at the same place would be a heap in which none can be read.
-TEST_F(UnitsControllerTest, InACrowdOnlyTheForemostUnitShowsItsHealth) {
-    UnitModel &behind = Enemy(soldier, {500, 608}), &front = Enemy(soldier, {505, 600});
-    const UnitType& captain = Grunt("boss\nunitbar unitbar.png unitbar_fill_red.png 72");
-    UnitModel &beside = Enemy(soldier, {560, 604}), &boss = Enemy(captain, {500, 609});
-    const auto hurt = [&](std::initializer_list<UnitModel*> hurt) {
-        for (UnitModel* unit : hurt) unit->HurtDirect(1, HurtType::MELEE, {});
-        Step(0.2f);
-        std::vector<bool> bars;
-        for (const UnitModel* unit : {&behind, &front, &beside, &boss}) bars.push_back(unit->View()->HpBarVisible());
-        return bars;
-    };
-    EXPECT_THAT(hurt({&behind, &front, &beside}), ElementsAre(false, true, true, false));
-    EXPECT_THAT(hurt({&boss}), ElementsAre(false, false, true, true)) << "a boss comes first";
-}
-
 TEST_F(UnitsControllerTest, HighlightsTheEnemyBelowTheFinger) {
     UnitModel& hero = units.CreateHero(soldier, {100, 600}, false, 0, nullptr);
     const UnitModel &first = Enemy(soldier, {500, 600}), &second = Enemy(soldier, {700, 600});

@@ -17,8 +17,7 @@ void UnitHpBar::Init(std::string_view backgroundSpriteName, std::string_view fil
 }
 
 void UnitHpBar::SetValue(float value) {
-    isNeeded_ = value > 0 && value < 1;
-    Object().SetActive(isNeeded_ && !isCrowdedOut_);
+    Object().SetActive(value > 0 && value < 1);
     if (!fadeout_.IsAlive()) SetAlpha(1);  // the unit may have been revived
 
     // The fill keeps its left end.
@@ -27,11 +26,6 @@ void UnitHpBar::SetValue(float value) {
     SceneObject& fill = fill_->Object();
     fill.SetLocalScale({value, fill.LocalScale().y, fill.LocalScale().z});
     fill.SetLocalPosition({(value - 1) * width / 2, fill.LocalPosition().y, fill.LocalPosition().z});
-}
-
-void UnitHpBar::SetCrowdedOut(bool crowdedOut) {
-    isCrowdedOut_ = crowdedOut;
-    Object().SetActive(isNeeded_ && !isCrowdedOut_);
 }
 
 void UnitHpBar::Fadeout(float duration) {

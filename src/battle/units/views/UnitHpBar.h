@@ -12,10 +12,6 @@ public:
     void Init(std::string_view backgroundSpriteName, std::string_view fillSpriteName, float offsetY);
     // Shows the part of the health that is left. The bar is hidden if nothing is missing or left.
     void SetValue(float value);
-    // Whether some of the health is missing, but not all.
-    bool IsNeeded() const { return isNeeded_; }
-    // Hides the bar because others are at the same place.
-    void SetCrowdedOut(bool crowdedOut);
     void Fadeout(float duration);
 
     void Fields(Engine::FieldReader& f) override;
@@ -27,7 +23,6 @@ private:
     Brimwick::SpriteSheet sprites_;
     Engine::Ref<Engine::SpriteRenderer> background_, fill_;
     Engine::Tween fadeout_;
-    bool isNeeded_ = false, isCrowdedOut_ = false;
 };
 
 }  // namespace Qarn

@@ -42,8 +42,6 @@ public:
     // --- The health bar
     bool HpBarVisible() const { return hpBar_->Object().IsActive(); }
     void SetHpBarValue(float fraction) { hpBar_->SetValue(fraction); }
-    bool NeedsHpBar() const { return hpBar_->IsNeeded(); }
-    void SetHpBarCrowdedOut(bool crowdedOut) { hpBar_->SetCrowdedOut(crowdedOut); }
     void FadeoutHpBar(float duration) { hpBar_->Fadeout(duration); }
 
     // --- Marks. The highlights lie below the unit.
