@@ -4,9 +4,9 @@
 
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
+#include "engine/base/OrderedMap.h"
 #include "framework/Logging.h"
 #include "map/InvasionManager.h"
-#include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
@@ -56,11 +56,8 @@ bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
 }
 
 bool ChestsUtils::IsIgnoredChest(ChestId id) {
-    // Only members of clans get its material.
-    if (id == ChestId::CLAN_TOKEN_1) return !GameManager::Instance()->CanEnterState(GameStateId::Clans);
-    PlayerSaveData& save = PlayerSave();
-    return id == ChestId::MAP_PIECE_2_STAR && save.GetMaterial(MaterialId::MAP_PIECE_GENERIC_1) == 0 &&
-           save.GetChestsSaveData().GetChestOpenedFrequency(id) == 0;
+    static const Engine::OrderedSet<ChestId> ignored;
+    return ignored.Contains(id);
 }
 
 }  // namespace Qarn

@@ -13,7 +13,7 @@ public:
     static bool IsInvasionChestAvailable(InvasionId invasion);
     // Whether such chests belong to the invasion that runs.
     static bool IsCurrentInvasionChest(ChestAvailabilityType type);
-    // Whether the shop and badges leave out such chests, because the player has never had the material that they cost.
+    // Whether the shop and badges leave out such chests. There are none at present.
     static bool IsIgnoredChest(ChestId id);
 };
 
