@@ -33,8 +33,9 @@ constexpr Deck Decks[] = {
     {3, 700, LevelDifficulty::Normal}, {14, 1500, LevelDifficulty::Vorrel}, {65, 3200, LevelDifficulty::Nightmare}};
 constexpr float ShortestBattle = 120, LongestBattle = 300;  // seconds
 constexpr double GrowthFromDeckToDeck = 1.15;
-// The second one calls each wave as soon as he can. That mustn't bring more than to last.
+// The second one calls each wave as soon as he can. That pays as if he had lasted so much longer.
 constexpr PlayStyle Styles[] = {PlayStyle::CAREFUL, PlayStyle::HASTY};
+constexpr double MostForEarlyCalls = 2;  // times what the first one gets
 
 struct EndlessOutcome {
     float seconds = 0, paid = 0;  // how long it took, and for how many seconds it pays
@@ -111,11 +112,11 @@ bool CheckEndlessBattles(std::span<char*> words) {
                    average(&EndlessOutcome::kills), average(&EndlessOutcome::mana), average(&EndlessOutcome::cards),
                    average(&EndlessOutcome::upgrades), waves);
         const double paid = Average(playedHastily, &EndlessOutcome::paid);
-        const bool isHastePaid = paid > average(&EndlessOutcome::paid);
-        isFine = isFine && !isHastePaid;
+        const bool isOverpaid = paid > MostForEarlyCalls * average(&EndlessOutcome::paid);
+        isFine = isFine && !isOverpaid;
         fmt::print("          with early calls: {:3.0f} seconds, paid for {:3.0f}; {:4.0f} mana{}\n",
                    Average(playedHastily, &EndlessOutcome::seconds), paid,
-                   Average(playedHastily, &EndlessOutcome::mana), isHastePaid ? "  <--" : "");
+                   Average(playedHastily, &EndlessOutcome::mana), isOverpaid ? "  <--" : "");
     }
     return isFine;
 }

@@ -99,10 +99,7 @@ void WaveController::CallWave() {
         fight_.StartFirstWave();
         return;
     }
-    // An endless battle only pays for calls by somebody who has beaten all that came before. Otherwise a minute of
-    // calls in a row would bring more than to last for long.
-    const bool isPaid = !currentWaveData_->requireClear && (!IsEndless() || IsFieldClear());
-    if (currentWaveIndex_ > 0 && isPaid) {
+    if (currentWaveIndex_ > 0 && !currentWaveData_->requireClear) {
         fight_.ManaController().AddMana(EarlyCallMana(early, IsEndless()));
         accumulatedCallEarlyTime_ += early;
     }

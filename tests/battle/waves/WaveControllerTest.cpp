@@ -70,26 +70,18 @@ TEST_F(WaveControllerTest, AnEndlessBattleEndsWithTheLastLifeOnly) {
     CallWave();
     Step(0.1f);
     const WaveController& waves = fight->WaveController();
-    const auto call = [&](bool isFieldClear) {
-        const std::int32_t mana = fight->ManaController().CurrentMana();
-        const float early = waves.WaveTime() - fight->BattleTimer().BattleTime();
-        EXPECT_GT(early, 14);
-        CallWave();
-        const std::int32_t pay = isFieldClear ? static_cast<int>((early + 0.5f) * 5 + 10) : 0;
-        EXPECT_EQ(fight->ManaController().CurrentMana() - mana, pay);
-    };
     for (int wave = 1; wave <= 5; ++wave) {
         while (waves.CurrentWaveIndex() < wave) Step();
         ASSERT_TRUE(waves.CanCallWave()) << wave;
-        if (wave % 2 == 0) {
-            call(false);
-            continue;
-        }
+        const std::int32_t mana = fight->ManaController().CurrentMana();
+        const float early = waves.WaveTime() - fight->BattleTimer().BattleTime();
+        EXPECT_FLOAT_EQ(early, 15);
+        CallWave();
+        EXPECT_EQ(fight->ManaController().CurrentMana() - mana, static_cast<int>((early + 0.5f) * 5 + 10));
+        // Nobody is left for a moment, but somebody always comes.
         for (UnitModel* enemy : fight->UnitsController().Enemies()) {
             enemy->HurtDirect(enemy->MaxHealth(), HurtType::MELEE, {});
         }
-        Step(0.1f);
-        call(true);
     }
     EXPECT_FALSE(fight->BattleEnded());
     for (int seconds = 0; seconds < 300 && !fight->BattleEnded(); ++seconds) Step(1);
