@@ -60,9 +60,7 @@ private:
 
 // Sets all opponents on fire, and rains stones on the roads.
 class SpellFirestorm final : public ISpell {
-    // More would throw the units about for so long that nobody could touch them.
-    static constexpr float QUAKE_AMPLITUDE = 0.75f;
-    static constexpr float MIN_X = 80, MIN_Y = 320 / 3.0f, RADIUS = 80;
+    static constexpr float QUAKE_AMPLITUDE = 4, MIN_X = 80, MIN_Y = 320 / 3.0f, RADIUS = 80;
     static constexpr float SPELL_DURATION_REDUCTION = 3, FLIGHT_DURATION = 1.5f;
 
 public:
