@@ -159,5 +159,22 @@ TEST_F(LostClanAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     EXPECT_TRUE(isToldForLong("/clans/find", [&] { return server.ClanFind({}); })) << "the list is still missing";
 }
 
+TEST_F(LostClanAnswerTest, AnImpatientSecondTapIsNotRefusedForLong) {
+    DefaultApiServer& server = *Game().ApiServer();
+    Engine::Await(app, server.ClanLeave());
+    const ClanCreateInfo info{.name = "Owls",
+                              .description = {},
+                              .joinPolicy = ClanJoinPolicy::Open,
+                              .locale = "en",
+                              .requiredAvatarLevel = 0,
+                              .emblem = "000000000000"};
+    connection.lostAnswer = "/clans/create";
+    EXPECT_THROW(Engine::Await(app, server.ClanCreate(info)), Engine::HttpError);
+    connection.lostAnswer.clear();
+    EXPECT_THROW(Engine::Await(app, server.ClanCreate(info)), ClanException) << "the player is in the clan";
+    Engine::StepWhile(app, [] { return UI::PopupManager::Instance()->OpenedPopupsCount() > 0; });
+    EXPECT_TRUE(Clans().HasJoinedClan());
+}
+
 }  // namespace
 }  // namespace Qarn

@@ -121,13 +121,13 @@ static bool HasWorked(NetworkRequestType request, const ClanManager& clans) {
     return isInClan == (request != NetworkRequestType::ClanLeave);
 }
 
-// Tells the player that nobody answers. Takes it back if the next summary shows that only the answer was lost.
-static void TellThatNobodyAnswers(NetworkRequestType request, ClanManager& clans) {
+// Tells the player why a request has failed. Takes it back if the next summary shows that it has worked: its answer was
+// lost, or comes later than that to a second tap.
+static void TellOfFailure(NetworkRequestType request, ClanManager& clans, const UI::TextMessageConfig& text) {
     const bool isSeen = std::ranges::count(SeenInRecord, request) > 0;
     const bool isLeaving = request == NetworkRequestType::ClanLeave;
     if (isSeen && !isLeaving && HasWorked(request, clans)) return;  // the clan is on the screen already
-    auto& message =
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
+    auto& message = UI::OpenTextMessagePopup(text);
     if (!isSeen) return;
     clans.ClanPlayerUpdated.Add(&message, [&message, &clans, request] {
         if (HasWorked(request, clans)) message.Close();
@@ -153,16 +153,20 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         savePopup_->ClickedButton.Add(
             this, [] { PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame); });
     } else if (failure.clanResult) {
-        // An impatient second tap has got what it wanted. A gift that was counted already arrives with the next
-        // summary.
-        const bool isDone =
-            failure.clanResult == ClanResult::FailureAlreadyDonated ||
-            (failure.clanResult == ClanResult::FailureAlreadyMember && game_.ClanManager()->HasJoinedClan());
+        // A gift that was counted already arrives with the next summary.
+        const bool isDone = failure.clanResult == ClanResult::FailureAlreadyDonated;
         if (isDone || std::ranges::count(SentByItself, failure.requestType) > 0) return;
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{
-            {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, failure.requestType)}});
+        const UI::TextMessageConfig text{
+            {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, failure.requestType)}};
+        // An impatient second tap has got what it wanted.
+        if (failure.clanResult == ClanResult::FailureAlreadyMember) {
+            TellOfFailure(failure.requestType, *game_.ClanManager(), text);
+        } else {
+            UI::OpenTextMessagePopup(text);
+        }
     } else if (std::ranges::count(AskedForByTouch, failure.requestType) > 0 && !IsPopupOpen()) {
-        TellThatNobodyAnswers(failure.requestType, *game_.ClanManager());
+        TellOfFailure(failure.requestType, *game_.ClanManager(),
+                      UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
     }
 }
 
