@@ -62,6 +62,7 @@ void LibAssault::Fields(JsonFields& f) {
     f.OmitEmpty("DashboardFeatureImage", dashboardFeatureImage);
     f("DashboardButtonBackground", dashboardButtonBackground)("DashboardButtonIcon", dashboardButtonIcon);
     f("RewardsLayerIcon", rewardsLayerIcon)("CardPools", cardPools).OmitEmpty("Bands", bands);
+    if (cardPools && cardPools->IsEmpty()) cardPools.reset();  // an invasion can have an empty table
     f.Required("Levels", levels).Required("WorldMaps", worldMaps);
     if (f.IsLoading()) CheckTables();
 }

@@ -21,8 +21,12 @@ std::optional<TimeSpan> LibEventSchedulerPeriodic::TimeInCycle(NetworkTime now) 
 }
 
 bool LibEventSchedulerPeriodic::IsVisible(NetworkTime now) const {
-    if (!HasCycle() || !TimeInCycle(now)) return false;
-    return total == 1 || GetTimeLeft(now) > TimeSpan() || GetTimeUntil(now) < timeBeforeVisible;
+    const auto time = HasCycle() ? TimeInCycle(now) : std::nullopt;
+    if (!time) return false;
+    const TimeSpan begin = unit * part - timeBeforeVisible;
+    const bool isShown = begin < *time && *time < unit * (part + 1);
+    const bool isNextShown = begin + unit * total < *time;  // one that opens early in the next cycle
+    return total == 1 || isShown || isNextShown;
 }
 
 TimeSpan LibEventSchedulerPeriodic::GetTimeLeft(NetworkTime now) const {

@@ -47,7 +47,10 @@ void LibShopItem::Fields(JsonFields& f) {
 
 void LibShopItemsData::Fields(JsonFields& f) { f("ShopItems", items_); }
 
-void LibGemsAnnuity::Fields(JsonFields& f) { f("Id", id)("DurationDays", durationDays)("GemsPerDay", gemsPerDay); }
+void LibGemsAnnuity::Fields(JsonFields& f) {
+    f("Id", id)("DurationDays", durationDays)("GemsPerDay", gemsPerDay);
+    if (durationDays < 1) throw JsonError("DurationDays: a subscription without a day");
+}
 
 void LibAnnuitiesData::Fields(JsonFields& f) { f("GemsAnnuities", annuities_); }
 

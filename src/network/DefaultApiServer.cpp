@@ -572,7 +572,7 @@ std::function<std::int32_t(HttpResponse&)> DefaultApiServer::PingReader() {
         if (!message) return DefaultPingInterval;
         // Another player may have logged in since.
         if (save && save.Get() == GameManager::PlayerSave()) CommandsReceived(message->Commands());
-        return message->PingIntervalSeconds() > 0 ? message->PingIntervalSeconds() : DefaultPingInterval;
+        return message->PingIntervalSeconds();
     };
 }
 

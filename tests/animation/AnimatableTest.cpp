@@ -161,8 +161,9 @@ TEST_P(AnimatableTest, FadesAndCanBeCleared) {
         auto* parts = animatable.MaybeGetSpriter();
         return parts ? parts->Alpha() : animatable.MaybeGetSpine2D()->GetColor().a;
     };
-    EXPECT_TRUE(TweenHelper::FadeTo(animatable, 0.5f, 0, 0.1f, 0));
-    EXPECT_EQ(alpha(), 0) << "it would flash";
+    EXPECT_TRUE(TweenHelper::FadeTo(animatable, 0.5f, 0, 0.2f, 0));
+    app.Step(0.1f);
+    EXPECT_EQ(alpha() < 0.5f, GetParam()) << "only figures of scene objects begin with another alpha";
     for (int i = 0; i < 3; ++i) app.Step(0.1f);
     EXPECT_EQ(alpha(), 0.5f);
     animatable.Clear();

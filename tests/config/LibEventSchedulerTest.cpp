@@ -26,9 +26,9 @@ TEST(LibEventSchedulerPeriodic, IsOpenDuringItsPartOfEachCycle) {
         double left, until;
         int generation;
     };
-    const Case cases[] = {{22, false, 0, 2, -1},     {23, true, 0, 1, -1},   {24, true, 0, 0, -1},
-                          {36, true, 12, 0, 0},      {60, false, 0, 36, -1}, {72 * 5 + 36, true, 12, 0, 5},
-                          {72 * 5, false, 0, 24, -1}};
+    const Case cases[] = {{22, false, 0, 2, -1},         {23, true, 0, 1, -1},      {24, true, 0, 0, -1},
+                          {36, true, 12, 0, 0},          {48, false, 0, 0, -1},     {60, false, 0, 36, -1},
+                          {72 * 5 + 36, true, 12, 0, 5}, {72 * 5, false, 0, 24, -1}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.hours);
         EXPECT_EQ(event.IsVisible(At(c.hours)), c.isVisible);

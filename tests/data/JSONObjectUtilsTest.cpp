@@ -84,12 +84,14 @@ TEST(JSONObjectUtils, EnumerationsAreNames) {
 }
 
 TEST(JSONObjectUtils, TheServersEnumerationsAreNumbers) {
-    const Json json = ParseJson(R"({"hard": 10, "unknown": 99, "huge": 4294967306, "float": 10.0})");
+    const Json json = ParseJson(R"({"hard": 10, "unknown": 99, "wrapped": 4294967297, "float": 10.0})");
     Difficulty difficulty = Difficulty::NORMAL;
-    for (const char* key : {"none", "unknown", "huge"}) EXPECT_FALSE(GetFieldAsInt(json, difficulty, key)) << key;
+    for (const char* key : {"none", "unknown"}) EXPECT_FALSE(GetFieldAsInt(json, difficulty, key)) << key;
     EXPECT_EQ(difficulty, Difficulty::NORMAL);
     EXPECT_TRUE(GetFieldAsInt(json, difficulty, "hard"));
     EXPECT_EQ(difficulty, Difficulty::HARD);
+    EXPECT_TRUE(GetFieldAsInt(json, difficulty, "wrapped"));
+    EXPECT_EQ(difficulty, Difficulty::NORMAL) << "numbers have 32 bits";
     EXPECT_TRUE(GetFieldAsInt(json, difficulty, "float"));
     EXPECT_EQ(difficulty, Difficulty::NONE);
 }

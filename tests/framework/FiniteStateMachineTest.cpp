@@ -105,10 +105,10 @@ TEST_F(FiniteStateMachineTest, EntryActionsMayFireEvents) {
 }
 
 TEST_F(FiniteStateMachineTest, CanFireAgainAfterAnExitActionThrew) {
-    bool fails = true;
+    int exits = 0;
     machine->In(Screen::MAP).On(Screen::DECK).GoTo(Screen::DECK);
-    machine->In(Screen::MAP).ExecuteOnExit([&] {
-        if (std::exchange(fails, false)) throw std::runtime_error("can't leave");
+    machine->In(Screen::MAP).ExecuteOnExitOnce([&] {
+        if (++exits == 1) throw std::runtime_error("can't leave");
     });
     machine->In(Screen::DECK).ExecuteOnEntry(Log("enter"));
     machine->Initialize(Screen::MAP);
@@ -116,6 +116,7 @@ TEST_F(FiniteStateMachineTest, CanFireAgainAfterAnExitActionThrew) {
     EXPECT_EQ(machine->CurrentState(), Screen::MAP);
     machine->FireEvent(Screen::DECK);
     EXPECT_EQ(TakeLog(), "enter@DECK ");
+    EXPECT_EQ(exits, 2) << "an action that threw runs again";
 }
 
 TEST(Promise, CallsBackAtEachResolution) {
@@ -145,7 +146,9 @@ TEST_F(FiniteStateMachineTest, ThrowsForUnknownStates) {
     EXPECT_THAT([&] { empty.In(Screen::MAP); }, ThrowsMessage<std::logic_error>("No such state exist with ID: MAP"));
     EXPECT_THAT([&] { empty.Initialize(Screen::DECK); },
                 ThrowsMessage<std::logic_error>("No such state exist with ID: DECK"));
-    EXPECT_FALSE(empty.IsInitialized());
+    empty.DefineState(Screen::DECK);
+    empty.Initialize(Screen::DECK);
+    EXPECT_EQ(empty.CurrentState(), Screen::NONE) << "only the first call counts";
 
     auto builder = machine->In(Screen::MAP);
     EXPECT_THROW(builder.GoTo(Screen::DECK), std::logic_error);

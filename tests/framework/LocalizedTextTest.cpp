@@ -60,12 +60,5 @@ TEST_F(LocalizedTextTest, ShowsAnotherTextUntilTheLanguageChanges) {
     EXPECT_EQ(Shown(), "13%");
 }
 
-TEST_F(LocalizedTextTest, KeepsAnotherTextIfItHasNoKey) {
-    title->SetTextKey("");
-    title->TextComponent().SetText("Robin");
-    SetLanguage("de");
-    EXPECT_EQ(Shown(), "Robin");
-}
-
 }  // namespace
 }  // namespace Brimwick

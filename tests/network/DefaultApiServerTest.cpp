@@ -393,7 +393,7 @@ TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
         return response;
     };
     manager.StartAutoPinging();
-    EXPECT_EQ(wait(10), 1) << "an answer without an interval doesn't mean at once";
+    EXPECT_GT(wait(1), 1) << "an answer without an interval asks for the next ping at once";
 }
 
 // Calls everything whose answer the client reads. Returns how many promises were rejected.

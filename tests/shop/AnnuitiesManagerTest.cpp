@@ -1,8 +1,9 @@
 #include "shop/AnnuitiesManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "config/LibShopItemsData.h"
+#include "data/json/JsonText.h"
 #include "inbox/InboxManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ScreenEvents.h"
@@ -44,6 +45,12 @@ TEST_F(AnnuitiesManagerTest, SubscriptionsPayEachDayOnce) {
     save.AddGemsAnnuity("week", {week, clock_.CurrentTime() + TimeSpan::FromDays(400)});
     EXPECT_EQ(paidAfter(0), 0);
     EXPECT_EQ(paidAfter(2), 2) << "the clock was wrong when it began";
+}
+
+TEST_F(AnnuitiesManagerTest, ASubscriptionWithoutADayIsAnErrorOfTheConfiguration) {
+    GameConfigs::LibAnnuitiesData annuities;
+    EXPECT_THAT([&] { annuities.Load(ParseJson(R"({"GemsAnnuities": {"week": {"GemsPerDay": 10}}})")); },
+                testing::ThrowsMessage<JsonError>("GemsAnnuities: week: DurationDays: a subscription without a day"));
 }
 
 // A subscription has ended, but the store hasn't answered yet: so it is for those who come back after weeks.

@@ -138,7 +138,7 @@ void SaveEnum(Json& object, std::string_view key, E value) {
 template <Engine::NamedEnum E>
 bool GetFieldAsInt(const Json& object, E& value, std::string_view key) {
     const Json& json = object[key];
-    const auto member = Engine::Enum::FromValue<E>(json.Integer().value_or(0));
+    const auto member = Engine::Enum::FromValue<E>(static_cast<std::int32_t>(json.Integer().value_or(0)));
     if (!json.Exists() || !member) return false;
     value = *member;
     return true;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 #include "framework/fsm/State.h"
 #include "framework/fsm/StateBuilder.h"
@@ -18,12 +19,12 @@ public:
     void DefineState(StateKey id) { states_.Define(id); }
     StateBuilder<StateKey, EventKey> In(StateKey id) { return {states_, states_.Get(id)}; }
 
-    // Enters the first state. Later calls do nothing.
+    // Enters the first state. Later calls do nothing, even if the first has thrown because there is no such state.
     void Initialize(StateKey start) {
-        if (!IsInitialized()) Enter(states_.Get(start));
+        if (!std::exchange(isInitialized_, true)) Enter(states_.Get(start));
     }
-    bool IsInitialized() const { return current_ != nullptr; }
-    // Returns StateKey() before Initialize.
+    bool IsInitialized() const { return isInitialized_; }
+    // Returns StateKey() before the first state.
     StateKey CurrentState() const { return current_ ? current_->id : StateKey(); }
 
     // Returns false if the current state has no transition for the event. Otherwise runs the event's actions, then the
@@ -65,6 +66,7 @@ private:
 
     StateHolder<StateKey, EventKey> states_;
     State* current_ = nullptr;
+    bool isInitialized_ = false;
 };
 
 }  // namespace Brimwick::FSM

@@ -11,7 +11,8 @@ namespace Brimwick::FSM {
 
 using Action = Engine::Delegate<void()>;
 
-// A list of actions: those that always run come first, then those that run only once.
+// A list of actions: those that always run come first, then those that run only once. If one of the latter throws, they
+// run again next time.
 class ActionList {
 public:
     void Add(Action action) { always_.push_back(std::move(action)); }
@@ -19,7 +20,13 @@ public:
 
     void Run() {
         for (std::size_t i = 0, count = always_.size(); i < count; ++i) always_[i]();
-        for (const Action& action : std::exchange(once_, {})) action();
+        std::vector<Action> once = std::exchange(once_, {});
+        try {
+            for (const Action& action : once) action();
+        } catch (...) {
+            once_.insert(once_.begin(), once.begin(), once.end());
+            throw;
+        }
     }
 
 private:

@@ -26,9 +26,7 @@ public:
     void RedrawText() { SetTextKey(TextKey()); }
 
 protected:
-    void HandleLanguageChanged() override {
-        if (!TextKey().empty()) RedrawText();
-    }
+    void HandleLanguageChanged() override { RedrawText(); }
 };
 
 }  // namespace Brimwick

@@ -15,11 +15,9 @@ void ParallelTask::DoStart() {
 
 TickOutput ParallelTask::DoUpdateTask(TickInput) { return running_ > 0 ? TickOutput::Continue() : TickOutput::Done(0); }
 
+// Tasks that have ended already end a second time with the group, and cancelled ones again with their next update.
 void ParallelTask::DoEnd() {
-    for (auto& task : tasks_) {
-        // Ends the tasks that are still running, except for cancelled ones, which end with their next update.
-        if (task->GetState() != TaskState::Stopped && !task->IsCancelled()) task->End();
-    }
+    for (auto& task : tasks_) task->End();
     BWTask::DoEnd();
 }
 

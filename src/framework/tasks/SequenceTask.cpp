@@ -20,13 +20,14 @@ TickOutput SequenceTask::DoUpdateTask(TickInput input) {
         const TickOutput output = current_->UpdateTask({remaining});
         remaining = output.DidConsumeAll() ? 0 : remaining - output.GetUsedDtSlice();
         if (!output.IsDone()) return TickOutput::Continue(input.dt_ - remaining);
-        current_ = nullptr;
+        if (idx_ + 1 < tasks_.size()) current_ = nullptr;
     }
     return TickOutput::Done(input.dt_ - remaining);
 }
 
+// The last task ends a second time with the sequence.
 void SequenceTask::DoEnd() {
-    if (const auto interrupted = std::exchange(current_, nullptr)) interrupted->InternalEnd();
+    if (const auto current = std::exchange(current_, nullptr)) current->InternalEnd();
     BWTask::DoEnd();
 }
 

@@ -21,7 +21,7 @@ protected:
 
 private:
     std::vector<std::shared_ptr<BWTask>> tasks_;
-    std::shared_ptr<BWTask> current_;  // the running task
+    std::shared_ptr<BWTask> current_;  // the running task, or the last one
     std::size_t idx_ = 0;
 };
 

@@ -39,9 +39,11 @@ const std::vector<CardBaseId>* FindCardPool(const std::optional<GameConfigs::Car
 std::optional<CardPool> SelectCardPool(const std::optional<GameConfigs::CardPools>& pools, bool useCardPool,
                                        std::int32_t generation, CampaignDifficulty difficulty,
                                        const FuseEvolveCardLibrary& cards) {
-    const std::vector<CardBaseId>* pool = FindCardPool(pools, generation);
-    if (!pool) return std::nullopt;
-    if (useCardPool) return SelectCardPool(*pool, difficulty, cards);
+    if (!pools) return std::nullopt;
+    if (useCardPool) {
+        const std::vector<CardBaseId>* pool = FindCardPool(pools, generation);
+        return pool ? std::optional(SelectCardPool(*pool, difficulty, cards)) : std::nullopt;
+    }
     std::vector<CardBaseId> all;
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         const std::vector<CardBaseId> ofGroup = cards.GetCardBaseIds(group);

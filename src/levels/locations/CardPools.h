@@ -26,7 +26,7 @@ const std::vector<CardBaseId>* FindCardPool(const std::optional<GameConfigs::Car
                                             std::int32_t generation);
 
 // The pool of a grade of such an event. Grades that don't use the lists allow all towers, heroes and spells of suitable
-// rarity. An event without lists has no pool.
+// rarity. An event without `pools` has no pool.
 std::optional<CardPool> SelectCardPool(const std::optional<GameConfigs::CardPools>& pools, bool useCardPool,
                                        std::int32_t generation, CampaignDifficulty difficulty,
                                        const FuseEvolveCardLibrary& cards);

@@ -23,6 +23,8 @@ ENGINE_COMPONENT(MapCloudView);
 namespace {
 
 constexpr int FullCell = CloudsController::FILL_CLOUD_TEXTURE_INDEX;
+// Number of variants of a cell's shape that take turns.
+constexpr std::size_t UsedVariants = 8;
 
 // From back to front: the shadow on the land, the underside of the clouds, and their upper side.
 struct Coat {
@@ -89,7 +91,7 @@ void MapCloudView::Redraw(const CloudsController& clouds, const GameConfigs::Lib
                 puffs_.push_back(corner);
             const auto& variants = sets[static_cast<std::size_t>(shape)].cloudMeshSpriteInfos;
             if (variants.empty()) continue;
-            const auto& variant = variants[static_cast<std::size_t>(5 * (x + y)) % variants.size()];
+            const auto& variant = variants[static_cast<std::size_t>(5 * (x + y)) % UsedVariants % variants.size()];
             Rect area{corner, {}};
             const bool isBuried = IsBuried(clouds, x, y);
             while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell &&

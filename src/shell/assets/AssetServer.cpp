@@ -38,11 +38,19 @@ Promise<Json> EngineAssetServerAssetProvider::LoadJson(std::string name) const {
 }
 
 Promise<Sprite> EngineAssetServerAssetProvider::LoadSprite(std::string name) const {
-    const std::string key = Choose(name);
-    const Sprite sprite = Sprite::Find(key);
-    if (!sprite) throw std::runtime_error(fmt::format("there is no sprite '{}'", key));
-    co_await Sprite::LoadSheet(key.substr(0, key.find('/')));
-    co_return sprite;
+    std::string tried;
+    for (const char* ending : {"", ".png", ".jpg"}) {
+        tried += name + ending + '\n';
+        try {
+            const std::string key = Choose(name + ending);
+            if (const Sprite sprite = Sprite::Find(key)) {
+                co_await Sprite::LoadSheet(key.substr(0, key.find('/')));
+                co_return sprite;
+            }
+        } catch (const std::exception&) {  // the next name may lead to one
+        }
+    }
+    throw std::runtime_error("AssetServer: Could not load any of following resources!" + tried);
 }
 
 }  // namespace Qarn

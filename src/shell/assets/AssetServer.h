@@ -35,6 +35,7 @@ public:
     }
     Engine::Promise<std::string> LoadString(std::string name) const;
     Engine::Promise<Json> LoadJson(std::string name) const;
+    // The name may lack the ending .png or .jpg.
     Engine::Promise<Engine::Sprite> LoadSprite(std::string name) const;
 
 private:

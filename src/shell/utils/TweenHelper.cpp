@@ -9,13 +9,21 @@ namespace Qarn {
 using Engine::SceneObject;
 using Engine::Sequence;
 using Engine::Tween;
+using SpriteAnimIntegration::BaseScmlBehaviour;
 
 std::optional<Tween> TweenHelper::FadeTo(Animatable& animatable, float alpha, float delay, float duration,
-                                         std::optional<float> startingAlpha) {
-    if (startingAlpha) animatable.SetRenderersAlpha(*startingAlpha);
-    if (auto* figure = animatable.MaybeGetSpriter()) return FadeTo(*figure, alpha, delay, duration);
+                                         float startingAlpha) {
+    if (auto* figure = animatable.MaybeGetSpriter()) {
+        const auto start = [startingAlpha](const auto&) { return startingAlpha; };
+        return Tween::To(*figure, start, &BaseScmlBehaviour::SetAlpha, alpha, duration).SetDelay(delay);
+    }
     if (auto* figure = animatable.MaybeGetSpine2D()) return FadeTo(*figure, alpha, delay, duration);
     return std::nullopt;
+}
+
+std::optional<Tween> TweenHelper::FadeOut(Animatable& animatable, float delay, float duration) {
+    if (auto* figure = animatable.MaybeGetSpriter()) return FadeTo(*figure, 0, delay, duration);
+    return FadeTo(animatable, 0, delay, duration);
 }
 
 Tween::Callback TweenHelper::DestroyCallback(SceneObject& object) {

@@ -24,6 +24,7 @@ public:
     static constexpr float DEFAULT_SCALE_OUT_DEFAULT_DURATION = 0.15f;
     static constexpr float DEFAULT_FADE_OUT_DEFAULT_DURATION = 0.2f;
     static constexpr float DEFAULT_FADE_TO_DEFAULT_DURATION = 0.15f;
+    static constexpr float DEFAULT_STARTING_ALPHA = 1;
     static constexpr float DEFAULT_THROB_MIN_SCALE = 0.95f;
     static constexpr float DEFAULT_THROB_MAX_SCALE = 1.05f;
     static constexpr float DEFAULT_THROB_DURATION = 0.5f;
@@ -50,14 +51,13 @@ public:
         return FadeTo(target, 0, delay, duration);
     }
 
-    // Returns no tween if the figure has no renderer in the world. `startingAlpha` is set at once, before the delay.
+    // These return no tween if the figure has no renderer in the world. FadeTo begins with `startingAlpha` if the
+    // figure's parts are scene objects. A skeleton fades from the alpha that it has.
     static std::optional<Tween> FadeTo(Animatable& animatable, float alpha, float delay = DEFAULT_DELAY,
                                        float duration = DEFAULT_FADE_TO_DEFAULT_DURATION,
-                                       std::optional<float> startingAlpha = {});
+                                       float startingAlpha = DEFAULT_STARTING_ALPHA);
     static std::optional<Tween> FadeOut(Animatable& animatable, float delay = DEFAULT_DELAY,
-                                        float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
-        return FadeTo(animatable, 0, delay, duration);
-    }
+                                        float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION);
 
     static Sequence ScaleFadeInTo(auto& target, float scale, float delay = DEFAULT_DELAY,
                                   float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "data/json/JsonFields.h"
+#include "data/json/JsonText.h"
 #include "engine/base/Chance.h"
 #include "framework/Logging.h"
 #include "shell/Game.h"
@@ -32,7 +33,8 @@ void ScheduleManager::SetSchedules(const Json& answer) {
             schedule.Load(json);
             schedules_.GetOrAdd(schedule.type).Set(schedule.id, schedule);
         } catch (const std::exception& error) {
-            Brimwick::Logging::LogWarningFormat("A schedule can't be read: {0}", error.what());
+            Brimwick::Logging::LogErrorFormat("Failed to parse Scheduled Entity data from server: {0}: {1}",
+                                              PrintJson(json), error.what());
         }
     }
 }

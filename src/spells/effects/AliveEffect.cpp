@@ -20,7 +20,7 @@ void AliveEffect::StartAnimation() {
     if (data_->middle.name.empty()) {
         animatable_.PlayAnimation(data_->start.name, true);
         SetAlpha(0);
-        FadeTo(1, ALIVE_EFFECT_FADE_IN_TIME);
+        fade_ = TweenHelper::FadeTo(animatable_, 1, 0, ALIVE_EFFECT_FADE_IN_TIME, 0).value_or(Engine::Tween());
     } else {
         SetAlpha(1);
         animatable_.PlayAnimation(data_->start.name, false);
@@ -31,14 +31,10 @@ void AliveEffect::StartAnimation() {
 void AliveEffect::RunEndSequence() {
     fade_.Kill();
     if (data_->end.name.empty()) {
-        FadeTo(0, TweenHelper::DEFAULT_FADE_OUT_DEFAULT_DURATION);
+        fade_ = TweenHelper::FadeOut(animatable_).value_or(Engine::Tween());
     } else {
         animatable_.PlayAnimation(data_->end.name, false);
     }
-}
-
-void AliveEffect::FadeTo(float alpha, float duration) {
-    fade_ = TweenHelper::FadeTo(animatable_, alpha, 0, duration).value_or(Engine::Tween());
 }
 
 }  // namespace Qarn

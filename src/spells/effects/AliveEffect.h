@@ -22,8 +22,6 @@ public:
     void SetAlpha(float alpha) { animatable_.SetRenderersAlpha(alpha); }
 
 private:
-    void FadeTo(float alpha, float duration);
-
     const EffectData* data_ = nullptr;
     Qarn::Animatable animatable_;
     Engine::Tween fade_;

@@ -49,7 +49,7 @@ TEST_F(TaskGroupTest, ASequencePassesTheRestOfAStepToTheNextTask) {
     const TickOutput end = sequence->UpdateTask({0.75f});
     EXPECT_TRUE(end.IsDone());
     EXPECT_EQ(end.GetUsedDtSlice(), 0.5f);
-    EXPECT_EQ(log, "aAbB");
+    EXPECT_EQ(log, "aAbBB") << "the last task ends again with the sequence";
     EXPECT_EQ(SequenceTask().UpdateTask({1}).GetUsedDtSlice(), 0);
 }
 
@@ -69,7 +69,7 @@ TEST_F(TaskGroupTest, AGroupLastsAsLongAsItsLongestTask) {
     EXPECT_EQ(Pass(9), "g");
     EXPECT_EQ(Pass(1), "abB");
     EXPECT_EQ(Pass(1), "A");
-    EXPECT_EQ(Pass(1), "G");
+    EXPECT_EQ(Pass(1), "ABG") << "all tasks end again with the group";
 }
 
 TEST_F(TaskGroupTest, ACancelledGroupCancelsItsTasks) {
@@ -78,7 +78,7 @@ TEST_F(TaskGroupTest, ACancelledGroupCancelsItsTasks) {
     Pass(0);
     EXPECT_EQ(Pass(1), "abB");
     BWTask::CancelAndReset(group);
-    EXPECT_EQ(Pass(1), "!G!A");
+    EXPECT_EQ(Pass(1), "!ABG!A");
     EXPECT_EQ(Pass(9), "");
 }
 

@@ -36,10 +36,10 @@ TEST_F(InvasionBattleLocationTest, EventsAllowTheCardsOfTheirGeneration) {
     EXPECT_THAT(all, Optional(Contains(FuseEvolveCardIdent{TOWER_ARCHER, RARE})));
     EXPECT_THAT(all, Optional(Not(Contains(FuseEvolveCardIdent{TOWER_ARCHER, COMMON}))));
 
-    for (const bool useCardPool : {true, false}) {
-        EXPECT_FALSE(SelectCardPool(std::nullopt, useCardPool, 1, CampaignDifficulty::HARD, Cards()));
-        EXPECT_FALSE(SelectCardPool(GameConfigs::CardPools(), useCardPool, 1, CampaignDifficulty::HARD, Cards()));
-    }
+    const GameConfigs::CardPools empty;
+    EXPECT_EQ(SelectCardPool(empty, false, 1, CampaignDifficulty::HARD, Cards()), all);
+    EXPECT_FALSE(SelectCardPool(empty, true, 1, CampaignDifficulty::HARD, Cards()));
+    EXPECT_FALSE(SelectCardPool(std::nullopt, false, 1, CampaignDifficulty::HARD, Cards()));
 }
 
 // A login replaces the save, and another invasion may begin during the battle.

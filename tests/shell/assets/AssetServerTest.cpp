@@ -49,7 +49,9 @@ TEST_F(AssetServerTest, RejectsWhatItCannotLoad) {
     EXPECT_THROW(Await(provider.Load("missing")), std::exception);
     EXPECT_THROW(Await(provider.Load<AssetVariant>("plain")), std::exception) << "it has no such component";
     EXPECT_THROW(Await(provider.LoadString("missing")), std::exception);
-    EXPECT_THROW(Await(provider.LoadSprite("ui/missing")), std::exception);
+    EXPECT_THAT([&] { Await(provider.LoadSprite("ui/none")); },
+                ThrowsMessage<std::runtime_error>("AssetServer: Could not load any of following resources!"
+                                                  "ui/none\nui/none.png\nui/none.jpg\n"));
 }
 
 TEST_F(AssetServerTest, TellsWhenThereIsAProvider) {
