@@ -25,11 +25,13 @@ void BattleLoop::UpdateTick(float dt) {
     }
     // After the end, projectiles still land and the ground comes to rest.
     fight_.SlugsController().UpdateTick(dt);
-    fight_.QuakeController().UpdateTick(dt);
-    fight_.ModsController().UpdateTick(dt);
     if (!fight_.BattleEnded()) {
         fight_.TrapsController().UpdateTick(dt);
         fight_.TotemsController().UpdateTick(dt);
+    }
+    fight_.QuakeController().UpdateTick(dt);
+    fight_.ModsController().UpdateTick(dt);
+    if (!fight_.BattleEnded()) {
         fight_.BattleTriggersController().UpdateTick();
         fight_.AutoplayController().UpdateTick(dt);
     }

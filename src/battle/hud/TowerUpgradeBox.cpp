@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
@@ -49,6 +50,7 @@ void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
         button.Clicked.Add(this, &TowerUpgradeBox::HandleTowerUpgradeButtonClicked);
         upgradeButtons_.push_back(&button);
     }
+    range_ = {tower.MinRange(), tower.MaxRange()};
     HideParchment();
     UpdateTick();
     Engine::Layout::ArrangeNow(Object());
@@ -67,8 +69,10 @@ void TowerUpgradeBox::UpdateRank(TowerUpgradeButton& button) {
     const std::int32_t rank = towerModel_->GetUpgradeRank(button.UpgradeIndex());
     if (rank == button.Rank()) return;
     button.SetRank(rank);
-    fight_->RangeCirclesController().ShowRange(towerModel_->MinRange(), towerModel_->MaxRange(),
-                                               towerModel_->LevelPosition());
+    const Vec2 range(towerModel_->MinRange(), towerModel_->MaxRange());
+    if (std::exchange(range_, range) != range) {
+        fight_->RangeCirclesController().ShowRange(range.x, range.y, towerModel_->LevelPosition());
+    }
     if (&button != confirmStateUpgradeButton_) return;
     button.SetConfirmState(false);
     HideParchment();

@@ -52,6 +52,7 @@ private:
 
     FightController* fight_ = nullptr;
     TowerModel* towerModel_ = nullptr;
+    Vec2 range_{0, 0};  // from the least to the largest distance, as the circle around the tower shows it
     std::vector<TowerUpgradeButton*> upgradeButtons_;
     TowerUpgradeButton* confirmStateUpgradeButton_ = nullptr;  // whose upgrade is explained
 };

@@ -33,11 +33,11 @@ public:
         const float duration = card.GetSpellType()->duration;
         for (UnitModel* unit : UnitsOf(fight, AllegianceHelper::DefenderOrEnemy(caster))) {
             const UnitType& type = unit->Type();
+            if (unit->Dead() || type.ethereal || type.IsImmune(ImmunityType::FREEZE)) continue;
+            fight.ModsController().AddModFreeze(*unit, duration);
             const float held = (1 - type.resistFreezeDuration) * duration;
             // With a duration of 0 the ice would be seen for as long as the effect lasts.
-            if (unit->Dead() || held <= 0 || type.ethereal || type.IsImmune(ImmunityType::FREEZE)) continue;
-            fight.ModsController().AddModFreeze(*unit, duration);
-            fight.EffectPlayer().PlayEffect(*unit, "freeze", held);
+            if (held > 0) fight.EffectPlayer().PlayEffect(*unit, "freeze", held);
         }
         ShowOverlay(fight, duration);
         fight.EffectPlayer().PlayEffect("freeze_all_sfx", {0, 0});

@@ -44,6 +44,7 @@ BattleResult BattleResultController::ProcessResults(const FightController& fight
         result.rewards = GenerateEarnedRewards(result.rewards, result.stars, oldStars, level.DifficultyRating());
         if (auto reward = location.RewardPerNewStar(); reward && result.stars > oldStars) {
             reward->count *= result.stars - oldStars;
+            save.GetAssaultsProgress().UpdateCurrentShardScore({*reward});
             result.rewards.push_back(*std::move(reward));
         }
         if (result.stars == 0) {
@@ -61,9 +62,6 @@ BattleResult BattleResultController::ProcessResults(const FightController& fight
     result.isAvatarLevelUp = save.GetAvatarSaveData().GetAvatarLevel() > avatarLevel;
     save.GetChestsSaveData().GetStarChestProgress().AddUnassignedStars(result.stars);
     result.rewards = RewardsGiver::GiveRewards(result.rewards);
-    if (location.Type() == BattleLocationType::Assault) {
-        save.GetAssaultsProgress().UpdateCurrentShardScore(result.rewards);
-    }
     save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     return result;
 }

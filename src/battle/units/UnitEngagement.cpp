@@ -1,6 +1,4 @@
-#include <algorithm>
 #include <cmath>
-#include <iterator>
 
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"

@@ -33,8 +33,8 @@ UnitModsController::UnitMod& UnitModsController::FindOrAdd(UnitModel& unit, Unit
 }
 
 void UnitModsController::AddModFreeze(UnitModel& unit, float duration, std::int32_t tag) {
+    if (unit.Dead() || unit.Type().IsImmune(ImmunityType::FREEZE)) return;
     duration *= 1 - unit.Type().resistFreezeDuration;
-    if (duration <= 0 || unit.Dead() || unit.Type().IsImmune(ImmunityType::FREEZE)) return;
     UnitMod& mod = FindOrAdd(unit, UnitModType::FREEZE, tag);
     mod.timeLeft = std::max(mod.timeLeft, duration);
     unit.SetFrozen(true);

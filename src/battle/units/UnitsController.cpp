@@ -112,7 +112,7 @@ void UnitsController::Dispatch(const SpawnUnitData& spawn) {
     if (spawn.allegiance == Allegiance::ENEMY && !spawn.HasFlag(GroupFlag::GROUP_BIT_OPTIONAL)) {
         needToKillEnemies_.push_back(&unit);
     }
-    if (spawn.allegiance == Allegiance::ENEMY) EnemyDispatched(*spawn.type);
+    UnitDispatched(*spawn.type);
 }
 
 void UnitsController::PlaceUnits(const LevelData& level) {

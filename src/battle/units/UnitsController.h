@@ -23,8 +23,8 @@ class UnitsController final {
 public:
     using Units = std::vector<UnitModel*>;
 
-    // Raised for each enemy of a wave or another group that enters the field.
-    Engine::Event<const UnitType&> EnemyDispatched;
+    // Raised for each unit of a wave or another group that enters the field.
+    Engine::Event<const UnitType&> UnitDispatched;
 
     explicit UnitsController(FightController& fight) : fight_(fight) {}
 

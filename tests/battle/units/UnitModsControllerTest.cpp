@@ -60,6 +60,7 @@ TEST_F(UnitModsControllerTest, TheLongestFreezeCounts) {
 
     UnitModel& warm = Unit("resist_freeze_duration 1");
     mods.AddModFreeze(warm, 4);
+    Step();
     EXPECT_FALSE(warm.Frozen());
 }
 

@@ -19,23 +19,25 @@ ENGINE_COMPONENT(EnemyIndicatorController);
 
 void EnemyIndicatorController::OnStart() {
     FightController& fight = *FightController::Instance();
-    fight.UnitsController().EnemyDispatched.Add(this, &EnemyIndicatorController::HandleEnemyDispatched);
+    fight.UnitsController().UnitDispatched.Add(this, &EnemyIndicatorController::HandleUnitDispatched);
     fight.FightStarted.Add(this, &EnemyIndicatorController::RemoveIndicators);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &EnemyIndicatorController::RemoveIndicators});
     evtSlot_.SubscribeOn(BattleRestartEvent::Name, {this, &EnemyIndicatorController::RemoveIndicators});
 }
 
-void EnemyIndicatorController::HandleEnemyDispatched(const UnitType& type) {
-    const LevelData& level = FightController::Instance()->Level();
+void EnemyIndicatorController::HandleUnitDispatched(const UnitType& type) {
+    const FightController& fight = *FightController::Instance();
+    const LevelData& level = fight.Level();
     if (level.CutScene() || type.bestiaryIgnore) return;
     const std::string& key = type.bestiaryReferUnitTypeKey.empty() ? type.name : type.bestiaryReferUnitTypeKey;
     PlayerSaveData* save = GameManager::PlayerSave();
     BestiaryProgress& bestiary = save ? save->GetBestiaryProgress() : knownEnemies_;
     if (bestiary.IsEnemyKnown(key)) return;
     bestiary.AddKnownEnemy(key);
-    if (!level.ShowNewUnitInfo()) return;
-    if (const UnitType* shown = UnitType::GetBestiaryUnitType(key)) ShowEnemy(*shown);
+    const UnitType* shown = level.ShowNewUnitInfo() ? UnitType::GetBestiaryUnitType(key) : nullptr;
+    if (shown) ShowEnemy(*shown);
+    if (!fight.CutSceneController().IsPlayingCutscene()) Audio().PlaySfx(SFX::NOTIFICATION_BATTLE);
 }
 
 void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
@@ -43,8 +45,6 @@ void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
     indicator.Init(type);
     indicator.Clicked.Add(this, &EnemyIndicatorController::DisplayQuickBestiary);
     enemyGameBars_.push_back(&indicator);
-    if (FightController::Instance()->CutSceneController().IsPlayingCutscene()) return;
-    Audio().PlaySfx(SFX::NOTIFICATION_BATTLE);
 }
 
 void EnemyIndicatorController::DisplayQuickBestiary(NewEnemyIndicator& indicator) {

@@ -17,8 +17,8 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    // Does nothing for enemies that the player knows, and those that the bestiary leaves out.
-    void HandleEnemyDispatched(const UnitType& type);
+    // Does nothing for units that the player knows, and those that the bestiary leaves out.
+    void HandleUnitDispatched(const UnitType& type);
     void ShowEnemy(const UnitType& type);
     void DisplayQuickBestiary(NewEnemyIndicator& indicator);
     void RemoveIndicators();

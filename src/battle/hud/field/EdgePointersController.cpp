@@ -36,6 +36,16 @@ void EdgePointersController::OnLateUpdate(float) {
     HideRest(hazardIndicators_);
 }
 
+// Returns the node where the enemies of a path have to be stopped. That is its end, unless a place on it has to be
+// defended. Of several, it is the one that the level names last.
+static std::int32_t TargetOf(const Pathway& path, const std::vector<std::int32_t>& defendedNodes) {
+    std::int32_t target = path.PathNodes().back().index;
+    for (const std::int32_t node : defendedNodes) {
+        if (std::ranges::count(path.PathNodes(), node, &PathNode::index) > 0) target = node;
+    }
+    return target;
+}
+
 void EdgePointersController::FindHazards(const FightController& fight) {
     hazards_.clear();
     for (const UnitModel* enemy : fight.UnitsController().Enemies()) {
@@ -46,7 +56,7 @@ void EdgePointersController::FindHazards(const FightController& fight) {
         const std::int32_t next = enemy->NextNodeIndex();
         if (next >= std::ssize(nodes)) continue;
         const std::int32_t node = nodes[next].index;
-        if (next + 1 < std::ssize(nodes) && !fight.FieldIndicators().IsDefended(node)) continue;
+        if (node != TargetOf(*enemy->Path(), fight.FieldIndicators().DefendedNodes())) continue;
         const auto same = std::ranges::find(hazards_, node, &Hazard::node);
         if (same == hazards_.end()) {
             hazards_.push_back({node, point});

@@ -118,7 +118,7 @@ void FieldIndicators::ShowDefendIndicatorsFor(const std::vector<std::int32_t>& n
     const LevelData& level = fight_.Level();
     for (const std::int32_t index : nodes) {
         const GraphNode* node = level.Graph().GetGraphNode(index);
-        if (!node || IsDefended(index)) continue;
+        if (!node || std::ranges::count(defendedNodes_, index) > 0) continue;
         defendedNodes_.push_back(index);
         defendedPoints_.push_back(MoveIntoField(node->point, level));
         defendAreaIndicators_.AddIndicatorAt(defendedPoints_.back());

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -23,8 +22,8 @@ public:
     const std::vector<Engine::Vec2>& WavePoints() const { return wavePoints_; }
     // Where the shields stand that show what the player has to defend.
     const std::vector<Engine::Vec2>& DefendedPoints() const { return defendedPoints_; }
-    // Whether the player has to defend this node of the walk graph.
-    bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
+    // The same as nodes of the walk graph, in the order in which the level names them.
+    const std::vector<std::int32_t>& DefendedNodes() const { return defendedNodes_; }
 
     void SetHidden(bool hidden);
     void ResetBattle();
