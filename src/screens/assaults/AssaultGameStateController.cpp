@@ -108,7 +108,7 @@ void AssaultGameStateController::DrawTime() const {
     };
     const TimeSpan left = Assaults().GetTimeLeftFromAssault(), today = assault_->scheduler.GetTimeLeft(ServerTime());
     write("EventTime/Text", "UI_ASSAULT_EVENT_TIME_LEFT", left);
-    Part("DailyTime").SetActive(today < left);
+    Part("DailyTime").SetActive(today <= left);
     if (today > TimeSpan()) {
         write("DailyTime/Text", "UI_ASSAULT_DAILY_TIME_LEFT", today);
     } else {
