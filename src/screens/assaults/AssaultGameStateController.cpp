@@ -178,7 +178,8 @@ std::optional<Purchase> AssaultGameStateController::OfferReset(AssaultGradeId id
 std::optional<Purchase> AssaultGameStateController::OfferResetOrAsk(AssaultGradeId id) {
     std::optional<Purchase> reset = OfferReset(id);
     const bool isLate = assault_->scheduler.GetTimeLeft(ServerTime()) < TimeSpan::FromHours(1);
-    if (!reset || !isLate) return reset;
+    if (!reset || !CheckPrice(*reset)) return std::nullopt;
+    if (!isLate) return reset;
     AskToPay([this, id] { return OfferReset(id); });
     return std::nullopt;
 }
