@@ -13,7 +13,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
-#include "shop/purchases/IAPManager.h"
+#include "shop/purchases/GemPacks.h"
 
 namespace Qarn {
 
@@ -56,9 +56,9 @@ void ClanShop::LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item) {
 
 std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
     std::vector<const GameConfigs::LibShopItem*> packs;
+    if (!SellsForMoney()) return packs;
     for (const auto& item : Configuration().ShopItemsData().ShopItems()) {
-        const bool isPack = item.content.type == AwardedContentType::ShopCreditsItem;
-        if (isPack && IAPManager::IsSold(item.productIdentifier)) packs.push_back(&item);
+        if (item.content.type == AwardedContentType::ShopCreditsItem) packs.push_back(&item);
     }
     return packs;
 }

@@ -29,7 +29,7 @@ public:
     static RewardItemList Give(const ClanQuestsSetupSeasonExchangeItem& item);
     // The player wants the item. If they can't have it now, the reason goes into their log.
     static void LogIfRefused(const ClanQuestsSetupSeasonExchangeItem& item);
-    // The packs of credits that are sold for real money. Some may not be sold in the player's country.
+    // The packs of credits for real money, also those that the store doesn't have.
     static std::vector<const GameConfigs::LibShopItem*> GetCreditPacks();
     // When a new season runs, credits of the last one become gold. Who still has a board of that season is asked,
     // because it can have rewards.

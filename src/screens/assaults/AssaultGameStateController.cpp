@@ -108,7 +108,7 @@ void AssaultGameStateController::DrawTime() const {
     };
     const TimeSpan left = Assaults().GetTimeLeftFromAssault(), today = assault_->scheduler.GetTimeLeft(ServerTime());
     write("EventTime/Text", "UI_ASSAULT_EVENT_TIME_LEFT", left);
-    Part("DailyTime").SetActive(today < left);
+    Part("DailyTime").SetActive(today <= left);
     if (today > TimeSpan()) {
         write("DailyTime/Text", "UI_ASSAULT_DAILY_TIME_LEFT", today);
     } else {
@@ -178,7 +178,8 @@ std::optional<Purchase> AssaultGameStateController::OfferReset(AssaultGradeId id
 std::optional<Purchase> AssaultGameStateController::OfferResetOrAsk(AssaultGradeId id) {
     std::optional<Purchase> reset = OfferReset(id);
     const bool isLate = assault_->scheduler.GetTimeLeft(ServerTime()) < TimeSpan::FromHours(1);
-    if (!reset || !isLate) return reset;
+    if (!reset || !CheckPrice(*reset)) return std::nullopt;
+    if (!isLate) return reset;
     AskToPay([this, id] { return OfferReset(id); });
     return std::nullopt;
 }

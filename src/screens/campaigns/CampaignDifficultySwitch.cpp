@@ -36,11 +36,10 @@ CampaignDifficulty CampaignDifficultySwitch::GetNextDifficulty() const {
                                        : static_cast<CampaignDifficulty>(static_cast<int>(currentDifficulty_) + 1);
 }
 
-// In degrees. The difficulties are spread evenly over the upper half of the dial.
 float CampaignDifficultySwitch::GetRotation() const {
-    constexpr std::array<float, 4> Widest{0, 35, 55, 65};
-    const float end = Widest.at(static_cast<std::size_t>(last_));
-    return end - 2 * end * static_cast<float>(currentDifficulty_) / static_cast<float>(last_);
+    // In degrees, for each last difficulty that the dial can have.
+    constexpr std::array<std::array<float, 4>, 4> Rotations{{{}, {35, -35}, {55, 0, -55}, {65, 22.5f, -22.5f, -65}}};
+    return Rotations.at(static_cast<std::size_t>(last_)).at(static_cast<std::size_t>(currentDifficulty_));
 }
 
 void CampaignDifficultySwitch::SetDifficulty(CampaignDifficulty difficulty, bool animate) {

@@ -123,7 +123,9 @@ LocTextConfig DescribeAssault() {
     const AssaultManager& assaults = Assaults();
     const Engine::TimeSpan passed = assaults.GetTimeFromAssaultStart(), left = assaults.GetTimeLeftFromAssault();
     if (left <= Engine::TimeSpan()) {
-        return {"UI_SHOPLAYER_TIME_LEFT", {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())}};
+        const Engine::TimeSpan forShop = assaults.GetTimeLeftFromClearance();
+        if (forShop <= Engine::TimeSpan()) return Verbatim("");
+        return {"UI_SHOPLAYER_TIME_LEFT", {FormatUtils::FormatTimeSpan(forShop)}};
     }
     if (left.Days() < 1) return {"UI_ASSAULT_LAST_DAY"};
     const Engine::TimeSpan all = passed + left + Engine::TimeSpan::FromSeconds(1);  // the clock may tick between them

@@ -217,10 +217,11 @@ std::optional<DashboardMode> GetAssaultMode() {
     return mode;
 }
 
-// One button for both kinds of raids: it leads to the treasure raid, unless only the other one is open or not done.
+// One button for both kinds of raids: it leads to the one that is open, and of two open ones to the treasure raid until
+// that is done.
 static DashboardMode EitherRaid(DashboardMode generic, DashboardMode specific) {
-    const auto rank = [](const DashboardMode& mode) { return std::pair(mode.isOpen, !mode.isDone); };
-    return rank(specific) > rank(generic) ? specific : generic;
+    if (generic.isOpen != specific.isOpen) return generic.isOpen ? generic : specific;
+    return generic.isDone ? specific : generic;
 }
 
 std::vector<DashboardMode> ListDashboardModes() {

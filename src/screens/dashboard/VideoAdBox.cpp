@@ -41,8 +41,6 @@ void VideoAdBox::HandleTap() const {
     }
 }
 
-static Engine::TimeSpan CooldownLeft() { return PlayerSave().GetVideoAdData().GetCooldownTime() - Now(); }
-
 void VideoAdBox::Update(bool animate) {
     const VideoAdManager& ads = VideoAdManager::Instance();
     auto& widget = Object().Require<DashboardWidget>();
@@ -69,7 +67,7 @@ void VideoAdBox::Update(bool animate) {
 
 void VideoAdBox::DrawTimer() {
     if (isReady_) return;
-    const Engine::TimeSpan left = CooldownLeft();
+    const Engine::TimeSpan left = VideoAdManager::ChestCooldown();
     isCoolingDown_ = left > Engine::TimeSpan();
     auto& text = Part<Engine::Label>("Text");
     if (hasChest_) return text.SetKey({"UI_CHEST_OPEN"});
@@ -79,7 +77,7 @@ void VideoAdBox::DrawTimer() {
 }
 
 bool VideoAdBox::IsWaitOver() const {
-    return IsPresent() && !isReady_ && isCoolingDown_ && CooldownLeft() <= Engine::TimeSpan();
+    return IsPresent() && !isReady_ && isCoolingDown_ && VideoAdManager::ChestCooldown() <= Engine::TimeSpan();
 }
 
 void VideoAdBox::PlayAdSuccessAnimation() {

@@ -12,6 +12,9 @@
 namespace Qarn {
 
 class MultiRewardItemSlot;
+namespace GameConfigs {
+struct LibChest;
+}
 
 // Component of screens/Shop/ChestWheel. All that is in a chest rides past, among other things that could have been, and
 // lands in a row, from which the player takes some. A tap lands all at once.
@@ -22,7 +25,7 @@ public:
     // The player takes nothing yet. The chest keeps its rewards.
     Engine::Event<> Closed;
 
-    void InitCardWheel(ChestId id);
+    void InitCardWheel(const GameConfigs::LibChest& chest);
 
     void OnCreate() override;
     void OnUpdate(float dt) override;

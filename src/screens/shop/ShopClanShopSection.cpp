@@ -59,7 +59,9 @@ void ShopClanShopSection::Refresh() {
     PanelsManager::Instance()->TopPanel().ShowBars(
         {CurrencyType::ClanQuestsCredits, CurrencyType::Gold, CurrencyType::Gems});
     if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
-    PlayerSave().GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(Quests().ActiveHeader()->address.stage);
+    ClanQuestSaveData& seen = PlayerSave().GetClanSaveData().GetClanQuestSaveData();
+    seen.badgeAddress = Quests().ActiveHeader()->address;
+    seen.SetLastSeenShopStage(seen.badgeAddress.stage);
 }
 
 void ShopClanShopSection::OnDisable() {

@@ -45,12 +45,6 @@ static_assert(Engine::Enum::HasRowForEach(Kinds, &Kind::type));
 
 const Kind& Of(VideoAdType type) { return Kinds[static_cast<std::size_t>(type)]; }
 
-bool IsChestCoolingDown() {
-    const Engine::DateTime end = PlayerSave().GetVideoAdData().GetCooldownTime();
-    // One that lasts longer was set while the server's clock was wrong.
-    return end > Now() && end <= Now() + Engine::TimeSpan::FromSeconds(Limits().AdCooldownInSeconds());
-}
-
 void Log(const char* command, VideoAdType type, std::string_view result = "") {
     const std::string name(Engine::Enum::Name(type));
     if (result.empty()) return PlayerLogEntries::Add({.command = command, .target1 = name});
@@ -125,12 +119,18 @@ bool VideoAdManager::IsAdsReady(VideoAdType type) const {
     return !isPresenting_ && provider_ && AdConsent::Instance().IsGiven() && provider_->IsAvailable(type);
 }
 
+Engine::TimeSpan VideoAdManager::ChestCooldown() {
+    const Engine::TimeSpan left = PlayerSave().GetVideoAdData().GetCooldownTime() - Now();
+    // One that lasts longer was set while the server's clock was wrong.
+    return left <= Engine::TimeSpan::FromSeconds(Limits().AdCooldownInSeconds()) ? left : Engine::TimeSpan();
+}
+
 std::int32_t VideoAdManager::GetRemainingAds(VideoAdType type) const {
     return Of(type).limit() - PlayerSave().GetQuotaSaveData().GetDailyCount(Of(type).counter, Now().Date());
 }
 
 bool VideoAdManager::IsQualified(VideoAdType type) const {
-    if (type == VideoAdType::VIDEO_CHEST && IsChestCoolingDown()) return false;
+    if (type == VideoAdType::VIDEO_CHEST && ChestCooldown() > Engine::TimeSpan()) return false;
     return GetRemainingAds(type) > 0 && IsAdsReady(type);
 }
 
@@ -140,6 +140,7 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
         co_return;
     }
     const std::string accountId = PlayerSave().AccountId();
+    playedType_ = type;
     isPresenting_ = true;
     PresentingChanged(true);
     Log("AdShow", type);

@@ -9,6 +9,7 @@
 
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
+#include "engine/base/TimeSpan.h"
 #include "framework/Singleton.h"
 #include "shop/ads/MediationAdProvider.h"
 #include "shop/ads/VideoAdType.h"
@@ -32,10 +33,14 @@ public:
     bool IsQualified(VideoAdType type) const;
     // The same, without the limits for each day.
     bool IsAdsReady(VideoAdType type) const;
+    // How long the player waits for the next chest. Zero or less if they don't.
+    static Engine::TimeSpan ChestCooldown();
     // How many ads of this type the player can still watch today.
     std::int32_t GetRemainingAds(VideoAdType type) const;
     // Resolves when the ad has gone. Does nothing if there is none.
     Engine::Promise<> PlayAd(VideoAdType type);
+    // The type of the last ad that was played.
+    VideoAdType PlayedType() const { return playedType_; }
 
     // The level for which the player is offered weaker enemies. The function returns null if it is gone.
     void SetViewingLevel(std::function<MapNodeProgress*()> findLevel) { findLevel_ = std::move(findLevel); }
@@ -70,6 +75,7 @@ private:
     Engine::Ref<Engine::Component> routineHolder_;
     std::optional<MediationAdProvider> provider_;
     bool isPresenting_ = false, isAskingForConsent_ = false;
+    VideoAdType playedType_{};
     std::function<MapNodeProgress*()> findLevel_;
     std::vector<Watched> unpaid_;
 };

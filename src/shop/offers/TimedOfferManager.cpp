@@ -39,6 +39,7 @@ bool TimedOfferManager::IsOfferPurchasable(std::string_view packageId) const {
 }
 
 TimedOfferManager::SoldOffer TimedOfferManager::GetTimedOfferForDashboardBox() {
+    // Another player can have logged in since it was chosen.
     const bool isAllowed = AvatarLevel() >= game_.LibraryManager()->TimedOffersData().RequiredAvatarLevel();
     if (isAllowed && shown_.second && IsOnSale(*shown_.second)) return shown_;
     shown_ = {};

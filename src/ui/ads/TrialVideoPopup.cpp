@@ -34,7 +34,10 @@ Engine::Promise<Engine::AdResult> PlayTrialVideo() {
 void ConnectVideoAds(VideoAdManager& ads) {
     const auto message = std::make_shared<Engine::Ref<UI::TextMessagePopup>>();
     const auto closeMessage = [message] {
-        if (*message) (*message)->Close();
+        if (!*message) return;
+        // The popup that offers energy closes right afterwards.
+        const bool isForEnergy = VideoAdManager::Instance().PlayedType() == VideoAdType::ENERGY;
+        isForEnergy ? (*message)->CloseInstantly() : (*message)->Close();
     };
     ads.PresentingChanged.Add([=](bool isPresenting) {
         closeMessage();

@@ -1,10 +1,12 @@
 #include "ui/bars/CurrencyBar.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "cards/CurrencyUtils.h"
 #include "cards/chests/ChestsUtils.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "config/LibShopItemsData.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -16,6 +18,7 @@
 #include "shop/ClanShop.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/purchases/GemPacks.h"
+#include "shop/purchases/IAPManager.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
@@ -57,7 +60,10 @@ void CurrencyBar::Redraw(bool animate) {
 bool CurrencyBar::CanGetMore() const {
     if (currency_ == CurrencyType::Energy) return PlayerSave().GetCurrency(currency_) < MaxValue();
     if (currency_ == CurrencyType::BattleTicket) return false;  // they only come by themselves
-    if (currency_ == CurrencyType::ClanQuestsCredits) return !ClanShop::GetCreditPacks().empty();
+    if (currency_ == CurrencyType::ClanQuestsCredits) {
+        return std::ranges::any_of(ClanShop::GetCreditPacks(),
+                                   [](const auto* pack) { return IAPManager::IsSold(pack->productIdentifier); });
+    }
     if (currency_ == CurrencyType::Gems && !CanGetGemsInShop()) return false;
     if (currency_ == CurrencyType::Gold && !ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD)) return false;
     return GameManager::Instance()->CanEnterState(GameStateId::Shop);

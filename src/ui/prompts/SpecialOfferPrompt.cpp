@@ -20,11 +20,12 @@ static Engine::Promise<> Show(std::vector<SpecialOfferSlot> slots) {
 
 void SpecialOfferPrompt::Add(SpecialOfferSlot slot) {
     constexpr std::size_t MostTogether = 2;  // for which the popup has room
+    const bool isAlone = slot == SpecialOfferSlot::Churning;
     std::erase_if(waiting_, [](const auto& slots) { return slots.expired(); });
-    const auto first = waiting_.empty() ? nullptr : waiting_.front().lock();
+    const auto first = waiting_.empty() || isAlone ? nullptr : waiting_.front().lock();
     if (first && first->size() < MostTogether) return first->push_back(slot);
     auto slots = std::make_shared<Slots>(Slots{slot});
-    waiting_.push_back(slots);
+    if (!isAlone) waiting_.push_back(slots);
     prompts_.EnqueuePrompt([slots = std::move(slots)]() mutable { return Show(*std::exchange(slots, nullptr)); });
 }
 

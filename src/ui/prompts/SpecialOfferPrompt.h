@@ -9,7 +9,8 @@ namespace Qarn {
 
 class PromptManager;
 
-// Shows new special offers in the lobby, in its turn. Two that are made together are shown together.
+// Shows new special offers in the lobby, in its turn. Two that are made together are shown together, but the one for
+// players who may leave the game is shown alone.
 class SpecialOfferPrompt {
 public:
     explicit SpecialOfferPrompt(PromptManager& prompts) : prompts_(prompts) {}

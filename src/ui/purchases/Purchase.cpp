@@ -36,8 +36,6 @@ UI::YesNoPopupConfig::Action CloseAndCall(std::function<void()> next) {
 
 }  // namespace
 
-static bool CanPay(const RewardItem& price) { return price.OwnedCount() >= price.count; }
-
 static void TellWhatIsMissing(const Purchase& purchase) {
     const RewardItem& price = purchase.price;
     Audio().PlaySfx(SFX::BUZZ);
@@ -58,11 +56,16 @@ static void TellWhatIsMissing(const Purchase& purchase) {
         UI::TextMessageConfig{{price.NameKey()}, {"UI_PRICE_MISSING_TEXT", {price.count - price.OwnedCount()}}});
 }
 
+bool CheckPrice(const Purchase& purchase) {
+    const bool canPay = purchase.price.OwnedCount() >= purchase.price.count;
+    if (!canPay) TellWhatIsMissing(purchase);
+    return canPay;
+}
+
 void PayOnSecondTap(Engine::Button& button, Offer offer) {
     button.Clicked.Add(&button, [&button, offer = std::move(offer), shown = std::optional<RewardItem>()]() mutable {
         const std::optional<Purchase> purchase = offer();
         if (!purchase) return;
-        if (!CanPay(purchase->price)) return TellWhatIsMissing(*purchase);
         UI::TooltipManager& tooltips = *UI::TooltipManager::Instance();
         const std::optional<RewardItem> confirmed = std::exchange(shown, purchase->price);
         if (!tooltips.ConfirmToolTip(button)) return;
@@ -88,8 +91,7 @@ void AskToPay(const Offer& offer) {
 }
 
 void Pay(const Purchase& purchase) {
-    if (!AccountManager::CanChangePlayerSave()) return;
-    if (!CanPay(purchase.price)) return TellWhatIsMissing(purchase);
+    if (!AccountManager::CanChangePlayerSave() || !CheckPrice(purchase)) return;
     if (purchase.price.type == RewardItemType::GEMS) {
         Audio().PlaySfx(SFX::PAY_WITH_GEMS);
     }

@@ -34,9 +34,11 @@ struct Purchase {
 // is nothing to buy any more, it tells the player why and returns none.
 using Offer = std::function<std::optional<Purchase>()>;
 
-// Sells the offer at the second tap on the button, if the price is still that of the first. Says what is missing
-// instead, if the player can't pay.
+// Sells the offer at the second tap on the button, if the price is still that of the first. If the player can't pay,
+// the second tap says what is missing.
 void PayOnSecondTap(Engine::Button& button, Offer offer);
+// Returns whether the player can pay. If not, it says what is missing.
+bool CheckPrice(const Purchase& purchase);
 // Asks in a popup whether the player wants to pay the price. Asks again what is for sale before it calls Pay.
 void AskToPay(const Offer& offer);
 // Takes the price at once, or says what is missing.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <memory>
 
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
@@ -7,8 +8,11 @@
 #include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "screens/shop/ShopClanShopSection.h"
+#include "shop/NewShopGameStateData.h"
 #include "support/FoundClan.h"
 #include "support/LobbyTest.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/PromotionPopup.h"
 #include "ui/rewards/RewardsPopup.h"
 
@@ -89,6 +93,22 @@ TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheAskedPriceOnce) {
     CloseShown<RewardsPopup>();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::ClanQuestsCredits), 1000 - single->cost);
     EXPECT_TRUE(item.Part("SoldOut").IsActive());
+}
+
+// There the second tap buys.
+TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
+    Save().GetClanSaveData().GetClanQuestSaveData().badgeAddress = {};
+    EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 1);
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                             std::make_shared<NewShopGameStateData>(ShopCategory::ClanShop));
+    Step(1);
+    EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 0) << "the player has seen that there is a new board";
+    const Engine::SceneObject& item = *Shown<ShopClanShopSection>()->Part("Items").Children().at(0);
+    for (const bool isSecond : {false, true}) {
+        ASSERT_TRUE(Tap(item, "Buy"));
+        Step(0.5f);
+        EXPECT_EQ(bool(Shown<UI::TextMessagePopup>()), isSecond);
+    }
 }
 
 TEST_F(ClanQuestsScreenTest, WhoseBoardEndsInTheArenasFindsTheWayOut) {

@@ -115,7 +115,7 @@ TEST_F(MerchantScreenTest, WhoCannotPayKeepsAll) {
     int popups = 0;
     for (std::int32_t slot = 0; slot < static_cast<std::int32_t>(Goods().size()); ++slot) {
         if (!Slot(slot).Part("Buy").IsActive()) continue;
-        Tap(slot);
+        Tap(slot, Goods()[slot]->currencyType == CurrencyType::Gems ? 2 : 1);
         EXPECT_EQ(Bought().GetCountForSlot(slot), 0);
         EXPECT_EQ(PopupCount(), ++popups) << "says what is missing";
     }

@@ -73,5 +73,22 @@ TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
     EXPECT_EQ(shown, Save().GetSpecialOffersSaveData().GetActiveOffers().size());
 }
 
+TEST_F(SpecialOfferPromptTest, ShowsTheOneForPlayersWhoMayLeaveAlone) {
+    SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
+    {
+        const PromptManager::Hold untilAllAreThere;
+        for (const auto slot : {SpecialOfferSlot::Daily, SpecialOfferSlot::Churning, SpecialOfferSlot::Progress}) {
+            offers.AddSlot(slot, *SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item("daily_gold")));
+            GameManager::Instance()->SpecialOffersManager()->Offered(slot);
+        }
+    }
+    for (const std::size_t together : {2, 1}) {
+        Step(1);
+        ASSERT_TRUE(Shown<SpecialOfferPopup>());
+        EXPECT_EQ(Shown<SpecialOfferPopup>()->Object().GetAllInChildren<ShopOfferItemView>().size(), together);
+        Shown<SpecialOfferPopup>()->CloseInstantly();
+    }
+}
+
 }  // namespace
 }  // namespace Qarn

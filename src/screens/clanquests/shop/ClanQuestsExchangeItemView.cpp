@@ -99,7 +99,7 @@ void ClanQuestsExchangeItemView::RedrawIap() const {
     const auto* product = GameManager::Instance()->IAPManager()->GetProduct(pack_->productIdentifier);
     auto& text = Part<Label>("Buy/Content/Text");
     product ? text.SetText(product->priceText) : text.SetKey({"SHOP_ITEM_UNAVAILABLE"});
-    Part<Button>("Buy").SetGrey(!product);
+    Part<Button>("Buy").SetInteractable(product);
 }
 
 }  // namespace Qarn

@@ -32,8 +32,7 @@ void ClanQuestsShopOfferingConfirmationPopup::Init(const RewardItemList& rewards
 
 void AskToExchange(const RewardItemList& rewards, const Offer& offer) {
     const std::optional<Purchase> purchase = offer();
-    if (!purchase) return;
-    if (purchase->price.OwnedCount() < purchase->price.count) return Pay(*purchase);  // which says what is missing
+    if (!purchase || !CheckPrice(*purchase)) return;
     auto& popup = UI::OpenPopup<ClanQuestsShopOfferingConfirmationPopup>(rewards, purchase->price.count);
     popup.BuyAction.Add([rewards, offer, price = purchase->price] {
         const std::optional<Purchase> current = offer();

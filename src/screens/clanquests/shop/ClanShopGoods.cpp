@@ -10,6 +10,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shop/ClanShop.h"
+#include "shop/ShopEvents.h"
 
 namespace Qarn {
 
@@ -18,6 +19,8 @@ ENGINE_COMPONENT(ClanShopGoods);
 void ClanShopGoods::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(ClanQuestsCreditsUpdatedEvent::Name, {this, &ClanShopGoods::Redraw});
+    // The store can answer late.
+    evtSlot_.SubscribeOn(ShopOffersBadgeCountChangedEvent::Name, {this, &ClanShopGoods::Redraw});
 }
 
 ClanQuestsExchangeItemView& ClanShopGoods::Add(const Engine::Template& prefab) {

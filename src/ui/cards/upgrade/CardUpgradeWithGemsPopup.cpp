@@ -65,8 +65,9 @@ std::optional<Purchase> CardUpgradeWithGemsPopup::ForSale() {
         Close();
         ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(shortfall_.goods);
     };
-    return Purchase{
+    const Purchase purchase{
         .price = {RewardItemType::GEMS, shortfall_.gems, {}}, .logContext = "UpgradeCardWithGems", .onSucceeded = give};
+    return CheckPrice(purchase) ? std::optional(purchase) : std::nullopt;
 }
 
 CardUpgradeWithGemsPopup& OpenCardUpgradeWithGemsPopup(const Card& card) {
