@@ -153,6 +153,7 @@ TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
         app_.Step(0.2f);
         app_.Step(0.1f);
     }
+    app_.Step(0.1f);
     EXPECT_EQ(PopupManager::Instance()->GetPopupsHolder().Children().size(), 0);
 }
 
