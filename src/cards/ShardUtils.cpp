@@ -58,9 +58,11 @@ bool ShardUtils::HasShards() {
     return std::ranges::any_of(Rarities, [](CardRarity rarity) { return GetShardCount(rarity) > 0; });
 }
 
-bool ShardUtils::HasExpired() {
-    return Assaults().AreSchedulesKnown() && PlayerSave().GetAssaultsProgress().latestSeenAssault &&
-           !HasSeenShardShop();
+bool ShardUtils::HaveExpired(std::string_view things) {
+    if (!Assaults().AreSchedulesKnown() || HasSeenShardShop()) return false;
+    if (PlayerSave().GetAssaultsProgress().latestSeenAssault) return true;
+    Brimwick::Logging::LogErrorFormat("Expired {0} from unknown source", things);
+    return false;
 }
 
 void ShardUtils::MarkShardShopSeen() {

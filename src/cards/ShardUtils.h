@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "cards/Card.h"
@@ -34,13 +35,13 @@ public:
     // while the player has expired ones, so that they don't get lost.
     static void MarkShardShopSeen();
     static bool HasShards();
-    static bool HasExpiredShards() { return HasShards() && HasExpired(); }
+    static bool HasExpiredShards() { return HasShards() && HaveExpired("shards"); }
 
     // Whether the first material in such a chest is a shard.
     static bool ContainsShards(ChestId chest);
     // Returns the kinds of chests with shards that the player has, or only the first one.
     static std::vector<ChestId> GetShardChests(bool getAll = true);
-    static bool HasExpiredShardChests() { return !GetShardChests(false).empty() && HasExpired(); }
+    static bool HasExpiredShardChests() { return !GetShardChests(false).empty() && HaveExpired("shard chests"); }
 
     // Returns the card that the assault lends for the battles of a grade, or none if no assault runs. It is as strong
     // as the stage asks for, unless the player's own one is stronger. Stages count from 1. Stage 0 is the card as it is
@@ -52,7 +53,8 @@ public:
     static Card AdjustShardCard(const Card& card, std::int32_t cardScore);
 
 private:
-    static bool HasExpired();
+    // Whether what the player has is from an earlier assault. Its name is for the log.
+    static bool HaveExpired(std::string_view things);
 };
 
 }  // namespace Qarn

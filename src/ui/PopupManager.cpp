@@ -21,6 +21,21 @@ void PopupManager::OnRegister() {
     evtSlot_.SubscribeOn(this, &PopupManager::HandlePopupCloseFinished);
 }
 
+// The popup is gone before the second touch of a double tap on its button, which would hit what was behind it.
+void PopupManager::HandlePopupCloseStarted(const PopupCloseStartedEvent& event) {
+    std::erase(openedPopups_, &event.Popup());
+    const Engine::SceneObject& popup = event.Popup().Object();
+    if (!popup.IsActive()) return;
+    Engine::SceneObject& guard = Instantiate(Engine::Template::Require("ui/frames/Guard"), popup.Parent());
+    guard.SetSiblingIndex(popup.SiblingIndex());
+    StartRoutine(DestroyOnceInactive(&guard));
+}
+
+Engine::Routine PopupManager::DestroyOnceInactive(Engine::Ref<Engine::SceneObject> guard) {
+    while (guard && guard->IsActive()) co_await Engine::NextFrame();
+    if (guard) Destroy(*guard);
+}
+
 static std::string TemplatePath(std::string_view name) {
     return PopupManager::POPUP_PREFABS_RESOURCES_PATH + std::string(name);
 }

@@ -57,7 +57,8 @@ private:
     void OnUnregister() override { evtSlot_.Dispose(); }
 
     void HandlePopupOpenStarted(const PopupOpenStartedEvent& event) { openedPopups_.push_back(&event.Popup()); }
-    void HandlePopupCloseStarted(const PopupCloseStartedEvent& event) { std::erase(openedPopups_, &event.Popup()); }
+    void HandlePopupCloseStarted(const PopupCloseStartedEvent& event);
+    static Engine::Routine DestroyOnceInactive(Engine::Ref<Engine::SceneObject> guard);
     void HandlePopupCloseFinished(const PopupCloseFinishedEvent& event) { Destroy(event.Popup().Object()); }
 
     Engine::Ref<Engine::SceneObject> persistentPopupsHolder_;

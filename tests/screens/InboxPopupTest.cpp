@@ -1,5 +1,7 @@
 #include "screens/inbox/InboxPopup.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
@@ -58,19 +60,17 @@ TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
     EXPECT_TRUE(IsShown(inbox, "Empty"));
 }
 
-// Messages that arrive together can have slightly different dates. The last one comes from a clock that was ahead.
-TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
+// Messages that arrive together have equal or slightly different dates. The last one comes from a clock that was ahead.
+TEST_F(InboxPopupTest, ListsEveryMessageTheNewestFirst) {
     Step(1);
     const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-    std::vector<std::string> expected;
+    int count = 0;
     for (const int milliseconds : {0, 0, 0, 1, 1, 2, 2, 2, 7'230'000}) {
         InboxMessage message(InboxMessageType::Dev);
         message.createdDate = now + Engine::TimeSpan::FromMilliseconds(milliseconds);
-        message.description = "News " + std::to_string(expected.size());
-        expected.insert(expected.begin(), message.description);
+        message.description = std::to_string(count++);
         Inbox().AddMessage(std::move(message));
     }
-    expected.push_back("Welcome!");
     UI::OpenPopup("InboxPopup");
     Step(1);
 
@@ -83,7 +83,7 @@ TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
         end = -rect.OffsetMin().y;
         EXPECT_FALSE(row->Part<Engine::Label>("Sent").Text().starts_with('-')) << shown.back();
     }
-    EXPECT_EQ(shown, expected);
+    EXPECT_THAT(shown, testing::ElementsAre("8", "5", "6", "7", "3", "4", "0", "1", "2", "Welcome!"));
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -43,10 +42,9 @@ protected:
     // Returns the names of the open popups, and closes them.
     std::vector<std::string> TakePopups() {
         std::vector<std::string> names;
-        for (const auto& popup : UI::PopupManager::Instance()->GetPopupsHolder().Children()) {
-            if (popup->IsActive() && popup->Require<Engine::CanvasGroup>().IsInteractable()) {
-                names.push_back(popup->Name());
-            }
+        for (const auto* popup :
+             UI::PopupManager::Instance()->GetPopupsHolder().GetAllInChildren<CustomClosablePopup>()) {
+            if (popup->IsOpen()) names.push_back(popup->Object().Name());
         }
         UI::PopupManager::Instance()->CloseAllPopupsInstantly();
         app_.Step(0.01f);
@@ -128,7 +126,8 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     for (const NetworkRequestType type : {NetworkRequestType::Save, NetworkRequestType::ForcePing}) {
         Fail(type);
         ASSERT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 1);
-        const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+        const auto& popup =
+            *UI::PopupManager::Instance()->GetPopupsHolder().GetAllInChildren<CustomClosablePopup>().back();
         popup.Part<Engine::Button>("Do").Tap();
         Engine::StepWhile(app_, [] { return UI::PopupManager::Instance()->OpenedPopupsCount() > 0; });
     }

@@ -42,7 +42,7 @@ protected:
     static void Tap(const CustomClosablePopup& popup, const char* name) { popup.Part<Engine::Button>(name).Tap(); }
     static void PressBack() { GameManager::Instance()->EscManager()->ProcessEsc(); }
     static const CustomClosablePopup& Top() {
-        return *PopupManager::Instance()->GetPopupsHolder().Children().back()->Get<CustomClosablePopup>();
+        return *PopupManager::Instance()->GetPopupsHolder().GetAllInChildren<CustomClosablePopup>().back();
     }
     static int OpenCount() { return PopupManager::Instance()->OpenedPopupsCount(); }
 
@@ -112,6 +112,27 @@ TEST_F(MessagesTest, OnlyTheirButtonAnswersPopupsThatNeedAnAnswer) {
     }
 }
 
+// The second touch mustn't hit what lies behind the popup that the first one has closed.
+TEST_F(MessagesTest, ADoubleTapClosesOnlyOnePopup) {
+    for (const float interval : {0.05f, 0.1f, 0.2f, 0.3f}) {
+        for (int i = 0; i < 2; ++i) OpenTextMessagePopup(TextMessageConfig{{"UI_INFO"}, {"UI_INFO"}});
+        const auto wait = [this](float seconds) {
+            for (float time = 0; time < seconds - 0.005f; time += 0.01f) app_.Step(0.01f);
+        };
+        wait(0.5f);
+        for (int tap = 0; tap < 2; ++tap) {
+            Engine::Touches::Press(0, {4, 4});
+            app_.Step(0.01f);
+            Engine::Touches::Release(0);
+            wait(interval);
+        }
+        constexpr float Longest = 0.25f;  // of a double tap
+        EXPECT_EQ(OpenCount(), interval < Longest ? 1 : 0) << interval;
+        PopupManager::Instance()->CloseAllPopupsInstantly();
+        wait(0.5f);
+    }
+}
+
 // The close button and the background are tapped in the same frame, and then the back key is pressed.
 TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
     for (int i = 0; i < 3; ++i) OpenTextMessagePopup(TextMessageConfig{{"UI_INFO"}, {"UI_INFO"}});
@@ -132,6 +153,7 @@ TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
         app_.Step(0.2f);
         app_.Step(0.1f);
     }
+    app_.Step(0.1f);
     EXPECT_EQ(PopupManager::Instance()->GetPopupsHolder().Children().size(), 0);
 }
 

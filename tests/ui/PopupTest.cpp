@@ -40,6 +40,7 @@ protected:
                   <node name="Shade"><Button/></node><node name="Close"><Button/></node>
                 </template>)");
         }
+        content.Write("templates/ui/frames/Guard.xml", "<template active='false'/>");
         content.Write("hints/hints.txt", "");
         content.Write("effect/effect.txt", "");
         content.Write("templates/Managers.xml", R"(

@@ -89,17 +89,34 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
     }
 }
 
-TEST_F(TooltipTest, ADoubleTapDoesntConfirmOnASlowDevice) {
+// A phone reports touches while the game still draws a frame, and the game handles them in the next one.
+TEST_F(TooltipTest, OnASlowDeviceOnlyADoubleTapDoesntConfirm) {
     Button& button = AddButton({0, 0});
     bool isConfirmed = false;
     button.Clicked.Add([&] { isConfirmed = TooltipManager::Instance()->ConfirmToolTip(button); });
-    constexpr float LongFrame = 0.3f;
-    Tap({0, 0}, LongFrame);
-    Tap({0, 0}, LongFrame);  // came before the player could see the tooltip
-    EXPECT_FALSE(isConfirmed);
-    app_.Step(LongFrame);
-    Tap({0, 0}, LongFrame);
-    EXPECT_TRUE(isConfirmed);
+    // The first tap ends this long before a frame, and the second one begins this long after the first.
+    const auto tapTwice = [&](float frame, float before, float interval) {
+        isConfirmed = false;
+        Tap({0, 0}, frame);
+        float time = -before + interval;
+        for (; time > frame; time -= frame) app_.Step(frame);
+        Touches::Press(0, Screen::Size() / 2.0f, frame - time);
+        app_.Step(frame);
+        Touches::Release(0);
+        app_.Step(frame);
+        TooltipManager::Instance()->CloseCurrentTooltipInstantly();
+        return isConfirmed;
+    };
+    for (const float frame : {0.02f, 0.11f, 0.15f, 0.2f, 0.3f}) {
+        for (const float before : {0.0f, 0.5f * frame, 0.9f * frame}) {
+            SCOPED_TRACE(testing::PrintToString(frame) + ' ' + testing::PrintToString(before));
+            for (const float interval : {0.1f, 0.15f, 0.19f}) {
+                if (interval > before) EXPECT_FALSE(tapTwice(frame, before, interval)) << interval;
+            }
+            // The player has to see the tooltip first.
+            EXPECT_TRUE(tapTwice(frame, before, before + std::max(0.2f, frame) + 0.01f));
+        }
+    }
 }
 
 TEST_F(TooltipTest, StandsBesideItsControlAndTakesNoTouches) {

@@ -10,12 +10,12 @@
 
 namespace Engine {
 
-Touch::Touch(int finger, const Vec2& position)
+Touch::Touch(int finger, const Vec2& position, float secondsAgo)
     : finger_(finger),
       position_(position),
       start_(position),
       previousPosition_(position),
-      startTime_(Time::RealNow()) {}
+      startTime_(Time::RealNow() - std::min(secondsAgo, Time::RealDelta())) {}
 
 void Touch::SetObject(SceneObject& object, Camera& camera, Component* layer) {
     object_ = &object;

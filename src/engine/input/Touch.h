@@ -54,7 +54,7 @@ private:
     friend class Touches;
     using Callback = void (TouchTarget::*)(Touch&);
 
-    Touch(int finger, const Vec2& position);
+    Touch(int finger, const Vec2& position, float secondsAgo);
     void SetObject(SceneObject& object, Camera& camera, Component* layer);
     void MoveTo(const Vec2& position);
     void Notify(Callback callback);

@@ -43,8 +43,8 @@ Touches::State::State() {
     released.Add([](Touch& touch) { touch.Notify(&TouchTarget::OnRelease); });
 }
 
-void Touches::Press(int finger, const Vec2& position) {
-    State::Instance().events.push_back({State::Kind::Press, finger, position});
+void Touches::Press(int finger, const Vec2& position, float secondsAgo) {
+    State::Instance().events.push_back({State::Kind::Press, finger, position, 0, secondsAgo});
 }
 
 // A mouse may report several moves in a frame. Only the last one is kept.
@@ -88,7 +88,7 @@ void Touches::State::Handle(const TouchEvent& event) {
         std::find_if(touches.begin(), touches.end(), [&](auto& touch) { return touch->Finger() == event.finger; });
     if (event.kind == Kind::Press) {
         if (found != touches.end()) Handle({Kind::Cancel, event.finger, {}});  // its release was never reported
-        if (multiTouch || touches.empty()) Press(event.finger, event.position);
+        if (multiTouch || touches.empty()) Press(event);
         return;
     }
     if (found == touches.end()) return;
@@ -102,9 +102,9 @@ void Touches::State::Handle(const TouchEvent& event) {
     released(*touch);
 }
 
-void Touches::State::Press(int finger, const Vec2& position) {
-    Touch& touch = *touches.emplace_back(new Touch(finger, position));
-    const Hit hit = FindTouched(position);
+void Touches::State::Press(const TouchEvent& event) {
+    Touch& touch = *touches.emplace_back(new Touch(event.finger, event.position, event.secondsAgo));
+    const Hit hit = FindTouched(event.position);
     if (hit.object) touch.SetObject(*hit.object, *hit.camera, hit.layer);
     pressed(touch);
 }

@@ -9,8 +9,8 @@ namespace Engine {
 class Touches {
 public:
     // Input from the window, a script or a test. It takes effect at the start of the next frame. Positions are in
-    // pixels from the lower left.
-    static void Press(int finger, const Vec2& position);
+    // pixels from the lower left. The finger may have come down some time ago, during the last frame.
+    static void Press(int finger, const Vec2& position, float secondsAgo = 0);
     static void Move(int finger, const Vec2& position);
     static void Release(int finger);
     static void Cancel(int finger);  // when the system has interrupted the touch

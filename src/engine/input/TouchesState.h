@@ -20,9 +20,10 @@ struct Touches::State : AppState<Touches::State> {
         int finger;
         Vec2 position;
         float wheelSteps = 0;
+        float secondsAgo = 0;
     };
     void Handle(const TouchEvent& event);
-    void Press(int finger, const Vec2& position);
+    void Press(const TouchEvent& event);
     static void TurnWheel(const Vec2& position, float steps);
 
     // The object at a position, and the camera that shows it.

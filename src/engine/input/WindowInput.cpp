@@ -60,8 +60,10 @@ Vec2 OnScreen(const Vec2& point, const Vec2& window) {
 // In the room above and below the screen, touches would hit what nobody sees. A pixel more is for rounding.
 bool IsOnScreen(const Vec2& position) { return position.y >= -1 && position.y <= Screen::Size().y + 1; }
 
-void Press(int finger, const Vec2& position) {
-    if (IsOnScreen(position)) Touches::Press(finger, position);
+// Phones report touches at once, also during a long frame.
+void Press(int finger, const Vec2& position, Uint32 timestamp) {
+    const float secondsAgo = static_cast<float>(SDL_GetTicks() - timestamp) / 1000;
+    if (IsOnScreen(position)) Touches::Press(finger, position, secondsAgo);
 }
 
 void HandleMouse(const SDL_Event& event) {
@@ -69,7 +71,10 @@ void HandleMouse(const SDL_Event& event) {
     if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // handled by HandleFinger
     if (isButton && event.button.button != SDL_BUTTON_LEFT) return;
     if (event.type == SDL_MOUSEBUTTONUP) return Touches::Release(Mouse);
-    if (isButton) return Press(Mouse, OnScreen({event.button.x, event.button.y}, WindowSize(event.button.windowID)));
+    if (isButton) {
+        const Vec2 position = OnScreen({event.button.x, event.button.y}, WindowSize(event.button.windowID));
+        return Press(Mouse, position, event.button.timestamp);
+    }
     Touches::Move(Mouse, OnScreen({event.motion.x, event.motion.y}, WindowSize(event.motion.windowID)));
 }
 
@@ -89,7 +94,8 @@ void HandleFinger(const SDL_TouchFingerEvent& event) {
     const int finger = static_cast<int>(event.fingerId);
     if (event.type == SDL_FINGERUP) return Touches::Release(finger);
     const Vec2 window = WindowSize(event.windowID), position = OnScreen(Vec2(event.x, event.y) * window, window);
-    event.type == SDL_FINGERDOWN ? Press(finger, position) : Touches::Move(finger, position);
+    if (event.type == SDL_FINGERDOWN) return Press(finger, position, event.timestamp);
+    Touches::Move(finger, position);
 }
 
 }  // namespace

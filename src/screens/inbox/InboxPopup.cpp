@@ -71,7 +71,6 @@ void InboxPopup::Draw() {
     if (!GameManager::PlayerSave()) return;  // somebody only looks at the popup
     std::vector<const InboxMessage*> messages;
     for (const auto& [id, message] : Messages()) messages.push_back(&message);
-    std::ranges::reverse(messages);  // of several with the same date, the last one comes first
     std::ranges::stable_sort(messages, std::greater(), &InboxMessage::createdDate);
     messages_.clear();
     for (const InboxMessage* message : messages) messages_.push_back(message->messageId);

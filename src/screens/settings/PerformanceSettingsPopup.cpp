@@ -20,7 +20,8 @@ ENGINE_COMPONENT(PerformanceSettingsPopup);
 
 namespace {
 
-// The picture quality is the number of times that textures are halved. Older versions also stored 2.
+// The picture quality is the number of times that textures are halved. Older versions also stored 2, for which there is
+// no choice any more.
 constexpr int HIGH_QUALITY = 0, MEDIUM_QUALITY = 1, LOW_QUALITY = 2;
 constexpr int FPS_60 = 60, FPS_30 = 30;
 
@@ -40,11 +41,10 @@ void PerformanceSettingsPopup::OnCreate() {
 
 void PerformanceSettingsPopup::ShowTextureQuality() {
     const int quality = Settings::GetInt(StartupController::TEXTURE_QUALITY_KEY, HIGH_QUALITY);
-    const bool isLow = quality == MEDIUM_QUALITY || quality == LOW_QUALITY;
-    if (!isLow && quality != HIGH_QUALITY) {
+    if (quality < HIGH_QUALITY || quality > LOW_QUALITY) {
         Brimwick::Logging::LogErrorFormat("Unrecongnized Texture Quality Setting: {0}", quality);
     }
-    Part<Toggle>(isLow ? "TexturesLow" : "TexturesHigh").SetOn(true);
+    if (quality != LOW_QUALITY) Part<Toggle>(quality == MEDIUM_QUALITY ? "TexturesLow" : "TexturesHigh").SetOn(true);
     const auto bind = [this](std::string_view toggle, int limit) {
         Part<Toggle>(toggle).Changed.Add(this, [limit](bool isOn) {
             if (!isOn) return;

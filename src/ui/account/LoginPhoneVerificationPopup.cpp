@@ -34,13 +34,15 @@ void LoginPhoneVerificationPopup::Init(std::string phoneNumber, Verified verifie
 
 Engine::Routine LoginPhoneVerificationPopup::CountDownToResend() {
     auto& label = Part<Label>("Resend/Content/Text");
-    Part<Button>("Resend").SetInteractable(false);
+    canResend_ = false;
+    Part<Button>("Resend").SetGrey(true);
     for (int seconds = RESEND_INTERVAL_SECONDS; seconds > 0; --seconds) {
         label.SetKey({"APP_UI_AUTH_RESEND_COUNTDOWN"}, {FormatUtils::FormatSeconds(seconds)});
         co_await Engine::RealSeconds(1);
     }
     label.SetKey({"APP_UI_AUTH_RESEND"});
-    Part<Button>("Resend").SetInteractable(true);
+    canResend_ = true;
+    Part<Button>("Resend").SetGrey(false);
 }
 
 void LoginPhoneVerificationPopup::Verify() {
@@ -56,6 +58,7 @@ void LoginPhoneVerificationPopup::Verify() {
 }
 
 void LoginPhoneVerificationPopup::Resend() {
+    if (!canResend_) return;
     ShowSignInProblem(Part("Status"), "");
     WaitForSignIn(Engine::SignIn::Instance().SendCode(phoneNumber_))
         .Then(this, [this] { StartRoutine(CountDownToResend()); })

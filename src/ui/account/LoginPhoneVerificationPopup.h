@@ -30,6 +30,7 @@ private:
 
     std::string phoneNumber_;
     Verified verified_;
+    bool canResend_ = false;
 };
 
 LoginPhoneVerificationPopup& OpenPhoneVerificationPopup(std::string phoneNumber,

@@ -47,7 +47,7 @@ void CustomClosablePopup::Close() {
 
 void CustomClosablePopup::CloseInstantly() {
     if (state_ == State::Open) BeginClosing();
-    HandlePopupClosed();
+    if (state_ == State::Closing) HandlePopupClosed();
 }
 
 void CustomClosablePopup::BeginClosing() {
@@ -63,7 +63,6 @@ void CustomClosablePopup::BeginClosing() {
 }
 
 void CustomClosablePopup::HandlePopupClosed() {
-    if (state_ != State::Closing) return;
     UnblockBackKey();
     ClosablePopup::HandlePopupClosed();
     GlobalNotifier::Instance().TriggerAndReport(PopupCloseFinishedEvent(*this));
@@ -77,7 +76,7 @@ void CustomClosablePopup::OnEnable() {
 void CustomClosablePopup::OnDisable() {
     if (IsBeingDestroyed(Object())) return;
     if (IsOpen()) GetEscManager().PopProcessor(*this);
-    HandlePopupClosed();
+    if (state_ == State::Closing) HandlePopupClosed();
 }
 
 void CustomClosablePopup::OnDestroy() {

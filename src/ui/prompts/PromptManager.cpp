@@ -28,6 +28,7 @@ namespace {
 constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward,     &ClaimCampaignMilestone, &ClaimPerfectCampaign,
                                           &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimLoginIncentive,
                                           &ClaimSurplusGems};
+constexpr std::size_t UrgentKinds = 1;  // come before what was in the queue when the player arrived
 
 }  // namespace
 
@@ -54,6 +55,7 @@ void PromptManager::EnqueuePrompt(Prompt prompt) {
 // One that is still shown ends for itself, and holds nothing back.
 void PromptManager::Reset() {
     queue_.clear();
+    queuedBefore_ = 0;
     runningPrompt_ = 0;
 }
 
@@ -68,6 +70,7 @@ void PromptManager::HandleTransitionStarted() {
 void PromptManager::HandleTransitionFinished() {
     isInLobby_ = Engine::Scenes::Active().Name() == Constants::SceneNames::LOBBY;
     nextKind_ = 0;
+    queuedBefore_ = queue_.size();
     hasShownAll_ = false;
     Continue();
 }
@@ -80,7 +83,8 @@ void PromptManager::ShowNext() {
         return;
     }
     try {
-        if (ShowReward() || ShowQueued()) {
+        if (ShowReward(UrgentKinds) || (queuedBefore_ > 0 && ShowQueued()) || ShowReward(std::size(Rewards)) ||
+            ShowDuplicates() || ShowQueued()) {
             hasShownAll_ = false;
         } else if (!std::exchange(hasShownAll_, true)) {
             GlobalNotifier::Instance().TriggerAndReport(AllPromptsShownEvent());
@@ -92,8 +96,8 @@ void PromptManager::ShowNext() {
 }
 
 // A kind of rewards that fails is left out until the player has been on another screen.
-bool PromptManager::ShowReward() {
-    for (; nextKind_ < std::size(Rewards); ++nextKind_) {
+bool PromptManager::ShowReward(std::size_t endKind) {
+    for (; nextKind_ < endKind; ++nextKind_) {
         const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
         std::optional<ClaimedReward> reward;
         Engine::CatchAndReport([&] { reward = Rewards[nextKind_](PlayerSave()); });
@@ -103,7 +107,12 @@ bool PromptManager::ShowReward() {
         popup_ = &popup;
         return true;
     }
-    if (nextKind_++ > std::size(Rewards)) return false;
+    return false;
+}
+
+bool PromptManager::ShowDuplicates() {
+    if (nextKind_ > std::size(Rewards)) return false;
+    ++nextKind_;
     popup_ = OpenDuplicatedCardLootPopup();
     return bool(popup_);
 }
@@ -112,6 +121,7 @@ bool PromptManager::ShowQueued() {
     if (queue_.empty()) return false;
     const Prompt prompt = std::move(queue_.front());
     queue_.pop_front();
+    if (queuedBefore_ > 0) --queuedBefore_;
     runningPrompt_ = ++lastPrompt_;
     // An error ends it, too.
     Engine::Promise<>::Resolved().Then(prompt).Finally(this, [this, number = runningPrompt_] {

@@ -12,9 +12,10 @@ namespace Qarn {
 
 class CustomClosablePopup;
 
-// Shows the player what waits in the lobby, one thing after the other: first the rewards that they have earned, then
-// the duplicates of their cards, then what other parts of the game have to say. When nothing is left, it triggers an
-// AllPromptsShownEvent. Nothing begins over an open popup, or while the player moves to another screen.
+// Shows the player what waits in the lobby, one thing after the other: the reward of a raid, what other parts of the
+// game had to say before the player arrived, the other rewards, the duplicates of their cards, and what has been added
+// since. When nothing is left, it triggers an AllPromptsShownEvent. Nothing begins over an open popup, or while the
+// player moves to another screen.
 class PromptManager final : public Engine::WeakTarget {
 public:
     // Shows something, and resolves when the player has closed it.
@@ -40,11 +41,14 @@ private:
     // Goes on in the next frame, because another move may follow at once.
     void Continue();
     void ShowNext();
-    bool ShowReward();
+    // These return false if there is nothing to show.
+    bool ShowReward(std::size_t endKind);
+    bool ShowDuplicates();
     bool ShowQueued();
 
     Brimwick::Events::Slot slot_;
     std::deque<Prompt> queue_;
+    std::size_t queuedBefore_ = 0;            // prompts that were in the queue when the player arrived
     std::size_t nextKind_ = 0;                // of the rewards that wait
     Engine::Ref<CustomClosablePopup> popup_;  // with the last reward
     int holds_ = 0;

@@ -57,7 +57,8 @@ SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& 
     setUp(object);
     PlaceTooltip(object.GetRectTransform(), control);
     currentTooltip_ = &object;
-    seenSince_.reset();
+    openedAt_ = Time::RealNow();
+    isSeen_ = false;
     GameManager::Instance()->EscManager()->PushProcessor(*this);
     // The touch that has opened the tooltip doesn't reach these handlers any more.
     if (until == Until::Press) {
@@ -72,7 +73,7 @@ SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& 
 Routine TooltipManager::CloseWithControl(Ref<const RectTransform> control) {
     while (control && control->Object().IsActive()) {
         co_await NextFrame();
-        if (!seenSince_) seenSince_ = Time::RealNow();
+        isSeen_ = true;
     }
     CloseCurrentTooltipInstantly();
 }
@@ -89,7 +90,8 @@ bool TooltipManager::ConfirmToolTip(Button& button) {
 
 void TooltipManager::HandlePressed(Touch& touch) {
     constexpr double DoubleTap = 0.2;  // who taps sooner hasn't seen yet that the button asks for a second tap
-    const bool isAnswer = currentTooltip_ && seenSince_ && Time::RealNow() - *seenSince_ > DoubleTap;
+    const double pressedAt = Time::RealNow() - touch.Seconds();
+    const bool isAnswer = currentTooltip_ && isSeen_ && pressedAt - openedAt_ > DoubleTap;
     const Ref<Button> button = isAnswer ? buttonToConfirm_ : Ref<Button>();
     CloseCurrentTooltipInstantly();
     if (!button || !touch.Object() || !touch.Object()->IsChildOf(button->Object())) return;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "engine/base/Event.h"
 #include "engine/input/Touch.h"
@@ -57,7 +56,8 @@ private:
 
     Engine::Ref<Engine::SceneObject> persistentHolder_, holder_;
     Engine::Ref<Engine::SceneObject> currentTooltip_;
-    std::optional<double> seenSince_;  // in real time; none until the frame that draws the tooltip has ended
+    double openedAt_ = 0;                          // in real time
+    bool isSeen_ = false;                          // the frame that draws the tooltip has ended
     Engine::Ref<Engine::Button> buttonToConfirm_;  // was tapped once
     Engine::Ref<Engine::Touch> secondTouch_;       // has come down on that button while the tooltip was visible
 };

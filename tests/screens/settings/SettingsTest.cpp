@@ -91,17 +91,19 @@ TEST_F(SettingsTest, EachChoiceHoldsAtOnceAndIsStored) {
 
 // Other versions of the game may have stored other values.
 TEST_F(SettingsTest, OldValuesOfPerformanceAreUnderstood) {
-    const auto shown = [&](int quality, int rate) {
-        Settings::SetInt(StartupController::TEXTURE_QUALITY_KEY, quality);
+    const auto shown = [&](int mipLimit, int rate) {
+        Settings::SetInt(StartupController::TEXTURE_QUALITY_KEY, mipLimit);
         Settings::SetInt(StartupController::MAXIMUM_FPS_KEY, rate);
         auto& popup = OpenPerformanceSettingsPopup();
-        const std::string on = std::string(popup.Part<Toggle>("TexturesLow").IsOn() ? "low" : "high") +
-                               (popup.Part<Toggle>("Fps30").IsOn() ? " 30" : " 60");
+        const std::string quality = popup.Part<Toggle>("TexturesLow").IsOn()    ? "low"
+                                    : popup.Part<Toggle>("TexturesHigh").IsOn() ? "high"
+                                                                                : "neither";
+        const std::string on = quality + (popup.Part<Toggle>("Fps30").IsOn() ? " 30" : " 60");
         popup.CloseInstantly();
         return on;
     };
     Engine::CapturedLog log(Engine::LogLevel::Error);
-    EXPECT_EQ(shown(2, 30), "low 30");
+    EXPECT_EQ(shown(2, 30), "neither 30");
     EXPECT_THAT(log.Take(), IsEmpty());
     EXPECT_EQ(shown(7, 45), "high 60");
     EXPECT_EQ(Settings::GetInt(StartupController::MAXIMUM_FPS_KEY), 45) << "nobody has chosen";

@@ -99,7 +99,7 @@ TEST_F(WorldMapScreenTest, NoPanelCoversABattle) {
             ++count;
             EXPECT_TRUE(OpensLevel([&] { Touches::Press(0, point); })) << node.tag << " at a width of " << size.x;
             UI::PopupManager::Instance()->CloseVisiblePopupsInstantly();
-            Step(0.1f);
+            Step(0.5f);  // a touch that follows at once would count as a double tap
         }
         EXPECT_GT(count, 5);
     }

@@ -63,29 +63,34 @@ protected:
         const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>();
         popup->Part<Engine::Button>("Claim").Tap();
     }
-    // Claims what the lobby hands over, and returns the titles.
-    std::vector<std::string> ClaimAll() {
-        std::vector<std::string> titles;
+    // Claims what the lobby hands over, and adds the titles to `titles_`.
+    void ClaimAll() {
         for (Wait(3); OpenCount() > 0; Wait(3)) {
             if (auto* bonuses = Engine::Scenes::FindComponent<UI::TextMessagePopup>()) bonuses->CloseInstantly();
             EXPECT_EQ(OpenCount(), 1) << Title();
-            if (titles.empty() || titles.back() != Title()) titles.push_back(Title());
+            if (titles_.empty() || titles_.back() != Title()) titles_.push_back(Title());
             TapClaim();
-            if (titles.size() > 20) break;
+            if (titles_.size() > 20) break;
         }
-        return titles;
     }
 
     Engine::App app_;
     Brimwick::Events::Slot slot_{GlobalNotifier::Instance()};
     int endings_ = 0;
+    std::vector<std::string> titles_;
 };
 
 TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
     const int gems = Gems() + EarnAllRewards();
+    Prompts().EnqueuePrompt([this] {
+        titles_.emplace_back("queued before");
+        return Promise<>::Resolved();
+    });
     GoTo(GameStateId::Campaigns);
-    EXPECT_THAT(ClaimAll(), ElementsAre("Treasure Raid", "The Mill", "The Bridge", "The Pass", "Mill Meadows",
-                                        "Assault", "Sticky Camp", "Wobbly Throne", "Invasion", "Duplicates"));
+    ClaimAll();
+    EXPECT_THAT(titles_,
+                ElementsAre("Treasure Raid", "queued before", "The Mill", "The Bridge", "The Pass", "Mill Meadows",
+                            "Assault", "Sticky Camp", "Wobbly Throne", "Invasion", "Duplicates"));
     EXPECT_EQ(Gems(), gems);
     EXPECT_EQ(endings_, 1);
     GoTo(GameStateId::Cards);
