@@ -58,10 +58,7 @@ bool ShardUtils::HasShards() {
     return std::ranges::any_of(Rarities, [](CardRarity rarity) { return GetShardCount(rarity) > 0; });
 }
 
-bool ShardUtils::HasExpired() {
-    return Assaults().AreSchedulesKnown() && PlayerSave().GetAssaultsProgress().latestSeenAssault &&
-           !HasSeenShardShop();
-}
+bool ShardUtils::HasExpired() { return PlayerSave().GetAssaultsProgress().latestSeenAssault && !HasSeenShardShop(); }
 
 void ShardUtils::MarkShardShopSeen() {
     const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
