@@ -59,7 +59,7 @@ bool ShardUtils::HasShards() {
 }
 
 bool ShardUtils::HaveExpired(std::string_view things) {
-    if (!Assaults().AreSchedulesKnown() || HasSeenShardShop()) return false;
+    if (HasSeenShardShop()) return false;
     if (PlayerSave().GetAssaultsProgress().latestSeenAssault) return true;
     Brimwick::Logging::LogErrorFormat("Expired {0} from unknown source", things);
     return false;

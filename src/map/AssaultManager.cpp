@@ -2,26 +2,14 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 #include "map/EventSchedules.h"
-#include "network/AccountManager.h"
-#include "save/PlayerSaveData.h"
-#include "shell/Game.h"
 
 namespace Qarn {
 
 void AssaultManager::SetSchedules(const Json& answer) {
     current_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["CurrentAssault"]);
     upcoming_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["UpcomingAssault"]);
-    areSchedulesKnown_ = true;
-    if (!uncounted_.empty()) CountShards({});
-}
-
-void AssaultManager::CountShards(const RewardItemList& rewards) {
-    uncounted_.insert(uncounted_.end(), rewards.begin(), rewards.end());
-    if (!areSchedulesKnown_ || !AccountManager::CanChangePlayerSave()) return;
-    PlayerSave().GetAssaultsProgress().UpdateCurrentShardScore(std::exchange(uncounted_, {}));
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {

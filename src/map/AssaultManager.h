@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 
-#include "cards/rewards/RewardItem.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibEventScheduler.h"
 #include "data/json/Json.h"
@@ -20,13 +19,6 @@ public:
 
     // Takes the server's answer. An event that it doesn't have, or that can't be read, isn't scheduled.
     void SetSchedules(const Json& answer);
-
-    // False until the server's first answer. Until then, the game can't tell whether an assault is over.
-    bool AreSchedulesKnown() const { return areSchedulesKnown_; }
-    // Counts the shards among the rewards of a chest for the assault, as soon as it is known.
-    void CountShards(const RewardItemList& rewards);
-    // Forgets those that aren't counted yet. To be called before a login: they belong to the last player.
-    void ForgetUncountedShards() { uncounted_.clear(); }
 
     // These return null if there is none. Before the server has told the time, no assault begins or ends.
     const LibAssault* GetActiveAssault();
@@ -51,8 +43,6 @@ public:
 private:
     const GameConfigs::LibAssaultsData& assaults_;
     std::optional<GameConfigs::AssaultSchedule> current_, upcoming_;
-    bool areSchedulesKnown_ = false;
-    RewardItemList uncounted_;
 };
 
 }  // namespace Qarn

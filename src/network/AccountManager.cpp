@@ -47,7 +47,6 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.PingManager()->CleanUp();
     game_.ClanManager()->Reset();
     game_.ClanQuestsManager()->Reset();
-    game_.AssaultManager()->ForgetUncountedShards();
     if (chinaCheck_) chinaCheck_->Stop();
     // On a slow network, players wait long enough for the first login.
     if (isFirstLogin || !co_await CheckChina()) chinaCheck_ = game_.StartRoutine(CheckChinaUntilAnswered());

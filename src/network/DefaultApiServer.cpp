@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "data/json/JsonText.h"
+#include "engine/Time.h"
 #include "engine/async/Workers.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Errors.h"
@@ -539,8 +540,12 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     request.headers.push_back({"X-USER-ID", user.username});
     request.headers.push_back({"X-SESSION", store->session});
     request.headers.push_back({"X-STORE-NUMBER", std::to_string(store->number)});
+    request.url = GetUri(config_[NetworkRequestType::Save]);
+    sentStore_ = std::move(request);
+    storeAnswer_ = {};
+    SendStore();
     try {
-        co_await Flow(NetworkRequestType::Save, std::move(request), [store](HttpResponse& response) {
+        co_await ReadAnswer(NetworkRequestType::Save, storeAnswer_, [store](HttpResponse& response) {
             if (response.Header("X-DOCUMENT-HASH") == store->hash) return;
             throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
         });
@@ -550,6 +555,27 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     }
     co_await Engine::Workers::Run([store, files = saveFiles_] { files->Confirm(*store); });
     WriteCredentials();
+}
+
+void DefaultApiServer::SendStore() {
+    storeSentAt_ = Engine::Time::RealNow();
+    [](Promise<HttpResponse> answer, Promise<HttpResponse> first) -> Promise<> {
+        co_await answer.WhenSettled();
+        std::exception_ptr error = answer.TakeError();
+        if (first.IsSettled()) co_return;
+        if (error) {
+            first.Reject(std::move(error));
+        } else {
+            first.Resolve(co_await std::move(answer));
+        }
+    }(Receive(sentStore_), storeAnswer_);
+}
+
+bool DefaultApiServer::ResendStore() {
+    if (storeAnswer_.IsSettled()) return false;
+    // Somebody who taps all the time would fill a slow connection.
+    if (Engine::Time::RealNow() - storeSentAt_ >= 1) SendStore();
+    return true;
 }
 
 // --- Feeds, devices and reports

@@ -113,6 +113,9 @@ public:
     // before this returns if the app may end at once, and otherwise on another thread. If the store fails, the document
     // is dirty again.
     Engine::Promise<> StoreSaveData(PlayerSaveData& save, bool appMayEnd = false);
+    // Sends the store that waits for an answer again, because the network may have lost it. The first answer counts.
+    // Returns false if none waits.
+    bool ResendStore();
     // Raised when the server has stored orders together with a document.
     Engine::Event<> OrdersStored;
     // Only writes the file, in the same way. The document stays dirty.
@@ -218,10 +221,14 @@ private:
     // throw.
     template <class Read>
     auto Flow(NetworkRequestType type, Engine::HttpRequest request, Read read) {
+        if (request.url.empty()) request.url = GetUri(config_[type]);
+        return ReadAnswer(type, Receive(std::move(request)), std::move(read));
+    }
+    template <class Read>
+    auto ReadAnswer(NetworkRequestType type, const Engine::Promise<Engine::HttpResponse>& answer, Read read) {
         using Result = std::invoke_result_t<Read&, Engine::HttpResponse&>;
         Engine::Promise<Result> result;
-        if (request.url.empty()) request.url = GetUri(config_[type]);
-        Receive(std::move(request))
+        answer
             .Then(this,
                   [this, type, result, read](Engine::HttpResponse response) mutable {
                       if constexpr (std::is_void_v<Result>) {
@@ -284,6 +291,7 @@ private:
     std::shared_ptr<const PendingStore> PrepareStore(PlayerSaveData& save);
     Engine::Promise<std::string> LoadText(Headers headers);
     Engine::Promise<> StoreNow(std::shared_ptr<const PendingStore> store, bool isWritten);
+    void SendStore();
     // Runs the action after those that were given earlier, so that stores and logins can't overtake each other.
     Engine::Promise<> InTurn(std::function<Engine::Promise<>()> action);
     static Engine::Promise<> RunAfter(Engine::Promise<> previous, std::function<Engine::Promise<>()> action);
@@ -307,6 +315,10 @@ private:
     // another device may have changed it since.
     std::string documentSession_;
     Engine::Promise<> lastTurn_ = Engine::Promise<>::Resolved();
+    // The last store, when it was sent, and the first answer to it.
+    Engine::HttpRequest sentStore_;
+    double storeSentAt_ = 0;
+    Engine::Promise<Engine::HttpResponse> storeAnswer_ = Engine::Promise<Engine::HttpResponse>::Resolved();
     const std::shared_ptr<SaveFiles> saveFiles_;  // worker threads use it, too
 };
 

@@ -63,9 +63,6 @@ TEST_F(ShardUtilsTest, ShardsExpireWithTheShopOfTheirAssault) {
     ShardUtils::MarkShardShopSeen();
     Document().AddMaterial(SHARD_RARE, 1);
     EXPECT_FALSE(ShardUtils::HasExpiredShards());
-
-    assaults_.Build(GameManager::Instance()->LibraryManager()->AssaultsData());
-    EXPECT_FALSE(ShardUtils::HasExpiredShards()) << "before the server has told whether the assault is over";
 }
 
 TEST_F(ShardUtilsTest, TheFirstMaterialSaysWhatAChestIsFor) {

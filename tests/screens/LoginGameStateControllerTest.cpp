@@ -197,7 +197,6 @@ TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
     const auto hasFailed = [] { return Find("PhoneLogin/Status") != nullptr; };
     OpenScreen();
     Tap("ByPhone");
-    Store();  // the time would begin anew when the server has the changes
     Tap("SendCode");
     Step(28);
     EXPECT_FALSE(hasFailed());

@@ -275,7 +275,6 @@ TEST_F(GameManagerTest, TheStoreSellsAllProducts) {
     const std::vector<std::string> ids = IAPManager::ProductIds(*game.LibraryManager());
     EXPECT_GT(ids.size(), 20u);
     for (const std::string& id : ids) {
-        EXPECT_EQ(std::ranges::count(ids, id), 1) << id;
         EXPECT_TRUE(game.IAPManager()->GetProduct(id)) << id << " has no price";
         const auto* offer = game.LibraryManager()->SpecialOffersData().GetItemForIapId(id);
         const bool hasDrawnCard = offer && offer->slot == SpecialOfferSlot::Churning;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,6 +13,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
 #include "engine/ui/controls/Button.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -136,9 +138,48 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
 }
 
-class LostClanAnswerTest : public testing::Test, protected ClanGame {};
+class LostPopupAnswerTest : public testing::Test, protected ClanGame {};
 
-TEST_F(LostClanAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
+TEST_F(LostPopupAnswerTest, TryingAgainSendsTheSaveAtOnce) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const auto countStores = [&] { return std::ranges::count(connection.paths, "/save"); };
+    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
+    const auto wait = [&] {
+        for (int i = 0; i < 20; ++i) {
+            app.Step(0.1f);
+            Engine::Workers::Finish();
+        }
+    };
+    for (const int taps : {1, 2}) {
+        for (const bool isLostAnswerFirst : {true, false}) {
+            connection.paths.clear();
+            connection.lateAnswer = "/save";
+            connection.isOnTime = {};
+            save.AddCurrency(CurrencyType::Gold, 1, "Test");
+            Game().AccountManager()->StorePlayerSave();
+            wait();
+            Game().ApiServer()->NetworkRequestFailed({NetworkRequestType::Save, {}, {}, ""});  // the one before it
+            ASSERT_EQ(countPopups(), 1);
+            for (int tap = 1; tap <= taps; ++tap) {
+                if (tap == taps && !isLostAnswerFirst) connection.lateAnswer.clear();
+                const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+                for (int i = 0; i < 2; ++i) popup.Part<Engine::Button>("Do").Tap();
+                EXPECT_EQ(countStores(), 1 + tap) << "a double tap counts once";
+                if (tap < taps) wait();
+            }
+            if (isLostAnswerFirst) connection.isOnTime.Resolve();
+            wait();
+            EXPECT_EQ(countPopups(), 0);
+            if (!isLostAnswerFirst) connection.isOnTime.Resolve();
+            wait();
+            EXPECT_EQ(countPopups(), 0);
+            const std::string gold = "\"Gold\":" + std::to_string(save.GetCurrency(CurrencyType::Gold));
+            EXPECT_THAT(TestDevice(*server, *Game().ApiServer()->UserCredentials()).Load(), HasSubstr(gold));
+        }
+    }
+}
+
+TEST_F(LostPopupAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     DefaultApiServer& server = *Game().ApiServer();
     const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
     const auto isToldForLong = [&](const char* path, auto send) {

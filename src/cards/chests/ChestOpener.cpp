@@ -55,7 +55,7 @@ void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
     Engine::CatchAndReport(
         [&] { QuestManager::Report({.event = QuestEvent::OpenChests, .amount = count, .chestId = id}); });
     Engine::CatchAndReport([&] {
-        if (game.AssaultManager()) game.AssaultManager()->CountShards(rewards);
+        if (game.AssaultManager()) PlayerSave().GetAssaultsProgress().UpdateCurrentShardScore(rewards);
     });
     Engine::CatchAndReport([&] {
         if (newCard && game.SpecialOffersManager()) game.SpecialOffersManager()->ProcessCardOffer(*newCard);

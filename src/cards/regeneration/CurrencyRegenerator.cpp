@@ -76,8 +76,7 @@ TimeSpan CurrencyRegenerator::TimeUntilNextCurrency() const {
 TimeSpan CurrencyRegenerator::TimeUntilMaxCurrency() const {
     const std::int64_t missing = GetMissingAmount();
     if (missing <= 0) return {};
-    const std::int64_t fullPeriods = (missing - 1) / std::max(1, GetAmountPerPeriod());
-    return GetPeriod() * fullPeriods + TimeUntilNextCurrency();
+    return GetPeriod() * (missing - 1) + TimeUntilNextCurrency();
 }
 
 std::int64_t CurrencyRegenerator::GetMissingAmount() const {

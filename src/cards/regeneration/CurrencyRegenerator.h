@@ -27,6 +27,7 @@ public:
     bool IsRegenerating() const { return isRegenerating_; }
     // These return 0 if the player has the maximum.
     Engine::TimeSpan TimeUntilNextCurrency() const;
+    // Counts one unit for each period.
     Engine::TimeSpan TimeUntilMaxCurrency() const;
 
 private:

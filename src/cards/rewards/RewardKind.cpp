@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <cstdint>
 #include <iterator>
+#include <string>
+#include <type_traits>
 
 #include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
@@ -33,10 +36,21 @@ constexpr const char* UnknownName(MaterialId) { return "Failed to get material i
 constexpr const char* UnknownName(NestPrizeId) { return "Failed to get nest prize id for id string {0}"; }
 constexpr const char* UnknownName(MaterialMissingTableId) { return "Failed to parse material missing id: {0}"; }
 
-// Reads a member of an enumeration in lower case and an amount, such as "amber_1 3".
+// What row files call the members of an enumeration.
+template <Engine::NamedEnum Id>
+Engine::OrderedMap<std::string, Id> NamesInRows() {
+    auto names = StringToEnumMapUtils::MembersInLowerCase<Id>();
+    if constexpr (std::is_same_v<Id, NestPrizeId>) names.Remove("resource_chest");  // only chests have it
+    if constexpr (std::is_same_v<Id, MaterialMissingTableId>) {
+        for (const Id id : Engine::Enum::Values<Id>()) names.Add(std::to_string(static_cast<std::int32_t>(id)), id);
+    }
+    return names;
+}
+
+// Reads such a name and an amount: "amber_1 3".
 template <Engine::NamedEnum Id>
 bool ReadNamed(RewardItem& reward, RowReader& row) {
-    static const auto ids = StringToEnumMapUtils::MembersInLowerCase<Id>();
+    static const auto ids = NamesInRows<Id>();
     const std::string_view name = row.Word();
     reward.count = row.Int();
     const Id* id = ids.Find(name);

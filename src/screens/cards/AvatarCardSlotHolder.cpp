@@ -28,7 +28,7 @@ void AvatarCardSlotHolder::Init(const Card* card, int fittingCards, const char* 
                                         : fittingCards > 0 ? "UI_AVATARVIEW_CARD_NONE"
                                                            : slotNameKey});
     Part("Plus").SetActive(!card && fittingCards > 0);
-    Part<UI::RedBadge>("Count").Draw(card ? 0 : fittingCards);
+    Part<UI::RedBadge>("Count").Draw(fittingCards);
 }
 
 void AvatarCardSlotHolder::SetGlow(bool on) { Part("Chosen").SetActive(on); }

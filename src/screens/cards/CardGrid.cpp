@@ -22,7 +22,7 @@ ENGINE_COMPONENT(CardGrid);
 
 namespace {
 
-constexpr CardGroup GROUPS[] = {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL, CardGroup::EQUIPMENT};
+constexpr CardGroup GROUPS[] = {CardGroup::TOWER, CardGroup::SPELL, CardGroup::UNIT, CardGroup::EQUIPMENT};
 constexpr int ROWS = 2;
 constexpr Vec2 CELL{316, 420}, SPACING{24, 56};
 constexpr float GROUP_SPACING = 70, HEADER_HEIGHT = 124;

@@ -9,6 +9,7 @@
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 #include "engine/platform/Device.h"
@@ -53,13 +54,20 @@ void TellOfPurchase(const Rewardable& product) {
     if (product.type == RewardableIAPType::TIMED_OFFER) notifier.TriggerAndReport(TimedOfferPurchaseSuccessEvent());
 }
 
-bool WaitsForStore(const PlayerSaveData& save, const std::string& orderId) {
-    return std::ranges::count(save.GetOrderIds(), orderId) > 0;
+// For the support: on which device the player was, and how far in the game.
+void LogPurchase(const std::string& productId) {
+    PlayerSaveData& save = PlayerSave();
+    const Engine::Device device = Engine::Device::Current();
+    Json status = Json::Object("AvatarLevel", save.GetAvatarSaveData().GetAvatarLevel(), "OsVersion", device.system,
+                               "DeviceModel", device.model, "DeviceType", device.type, "Store", "GooglePlay");
+    status.Add("Campaigns", save.GetCampaignModeProgress().GetCurrentCampaignInfoForAnalytics());
+    save.AddLogEntry({.command = "IapBought", .target1 = productId, .target2 = PrintJson(status), .amount = 1});
 }
 
 }  // namespace
 
 IAPManager::IAPManager(GameManager& game) : game_(game), slot_(GlobalNotifier::Instance()) {
+    ProductIds(*game.LibraryManager());  // so that an error of the configuration doesn't wait for the lobby
     slot_.SubscribeOn(this, &IAPManager::HandleSceneLoaded);
     slot_.SubscribeOn(UpdateGooglePlayStoreAccountIdEvent::Name,
                       [](const UpdateGooglePlayStoreAccountIdEvent& event) { SetStoreAccount(event.UserId()); });
@@ -108,6 +116,9 @@ std::vector<std::string> IAPManager::ProductIds(const GameConfigs::LibraryManage
     }
     for (const auto& kit : configuration.StarterKitsData().GetAllStarterKits()) ids.push_back(kit.iapId);
     for (const auto& [id, offer] : configuration.TimedOffersData().GetAvailableOffers()) ids.push_back(id);
+    for (const std::string& id : ids) {
+        if (std::ranges::count(ids, id) > 1) throw std::runtime_error("Several products have the id " + id);
+    }
     return ids;
 }
 
@@ -208,9 +219,7 @@ Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
             "Store", "GooglePlay", "Receipt", purchase.receipt, "PackageId", PackageOf(purchase.productId))));
         if (!canAward() || !Award(purchase, answer)) co_return false;
     }
-    // The server can have listed the goods under an order of its own.
-    if (!save->GetOrderIds().empty()) co_await StorePlayerSave();
-    if (!canAward() || !save->GetOrderIds().empty()) co_return false;
+    if (!co_await StorePlayerSave() || !canAward()) co_return false;
     co_await Store::Instance().Confirm(purchase.orderId);
     co_return true;
 }
@@ -254,11 +263,12 @@ bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
             if (tracker.HasAwardedOrder(orderId, productId)) continue;
             if (const auto product = Rewardable::Of(productId)) {
                 product->GiveToPlayer();
-                Count(productId, packageId);
+                tracker.PurchaseAdd(packageId.empty() ? productId : packageId, Now());
                 given.push_back(*product);
             }
             tracker.AddAwardedOrder(orderId, productId);
-            if (!WaitsForStore(save, orderId)) save.AddOrderId(orderId);
+            if (std::ranges::count(save.GetOrderIds(), orderId) == 0) save.AddOrderId(orderId);
+            Engine::CatchAndReport([&] { LogPurchase(productId); });
         }
     }
     for (const Rewardable& product : given) {
@@ -267,16 +277,6 @@ bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
         Awarded(product);
     }
     return true;
-}
-
-void IAPManager::Count(const std::string& productId, const std::string& packageId) {
-    PlayerSaveData& save = PlayerSave();
-    save.GetPlayerTracker().PurchaseAdd(packageId.empty() ? productId : packageId, Now());
-    const Engine::Device device = Engine::Device::Current();
-    Json status = Json::Object("AvatarLevel", save.GetAvatarSaveData().GetAvatarLevel(), "OsVersion", device.system,
-                               "DeviceModel", device.model, "DeviceType", device.type, "Store", "GooglePlay");
-    status.Add("Campaigns", save.GetCampaignModeProgress().GetCurrentCampaignInfoForAnalytics());
-    save.AddLogEntry({.command = "IapBought", .target1 = productId, .target2 = PrintJson(status), .amount = 1});
 }
 
 void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& orders) {
@@ -293,6 +293,7 @@ void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& 
         const GlobalNotifier::Hold hold;
         AwardGiftedItem(*product);
         tracker.AddAwardedOrder(order->orderId, order->productId);
+        LogPurchase(order->productId);
     }
 }
 
@@ -300,7 +301,7 @@ void IAPManager::AwardGiftedItem(const Rewardable& product) {
     {
         const GlobalNotifier::Hold hold;
         product.GiveToPlayer();
-        Count(product.productId, PackageOf(product.productId));
+        PlayerSave().GetPlayerTracker().PurchaseAdd(PackageOf(product.productId), Now());
     }
     TellOfPurchase(product);
 }

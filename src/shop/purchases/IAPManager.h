@@ -41,7 +41,7 @@ public:
     // Loads the products, and delivers what was left open. From then on, open purchases are tried again and again.
     Engine::Promise<> Start();
 
-    // All products that the configuration has. Their ids are those of the store.
+    // All products that the configuration has. Their ids are those of the store. Throws if it has one twice.
     static std::vector<std::string> ProductIds(const GameConfigs::LibraryManager& configuration);
     // Returns null if the store doesn't sell it, or hasn't answered yet.
     const Engine::Store::Product* GetProduct(std::string_view id) const;
@@ -78,7 +78,6 @@ private:
     Engine::Promise<bool> StorePlayerSave();
     // Gives the player what the server has listed. Returns false, and changes nothing, if that isn't possible.
     bool Award(const StorePurchase& purchase, const Json& answer);
-    void Count(const std::string& productId, const std::string& packageId);
 
     GameManager& game_;
     Brimwick::Events::Slot slot_;

@@ -149,9 +149,11 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         if (IsOpen(savePopup_) || !game_.AccountManager()->CanStore()) return;
         Close(pingPopup_);
         savePopup_ = &OpenNetworkErrorPopup();
-        // If a store is under way, the next one waits for it. Each tap would add another one otherwise.
-        savePopup_->ClickedButton.Add(
-            this, [] { PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame); });
+        // The game also tries again by itself. If that store is lost, too, a new one would wait until it times out.
+        savePopup_->ClickedButton.Add(this, [this] {
+            if (game_.ApiServer()->ResendStore()) return;
+            PlayerSave().SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+        });
     } else if (failure.clanResult) {
         // A gift that was counted already arrives with the next summary.
         const bool isDone = failure.clanResult == ClanResult::FailureAlreadyDonated;

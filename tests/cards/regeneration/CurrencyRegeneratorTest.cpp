@@ -53,7 +53,7 @@ TEST_F(CurrencyRegeneratorTest, CatchesUpWhenTheGameStarts) {
     for (const Case& test :
          {Case{20, 1, 1000, 23, 200, 6 * 300 + 200},  // the rest of the period counts, too
           Case{20, 1, 20'000, 30, 0, 0}, Case{25, 2, 600, 29, 300, 300}, Case{29, 2, 300, 30, 0, 0},
-          Case{20, 3, 299, 20, 1, 3 * 300 + 1}, Case{50, 1, 20'000, 50, 0, 0},  // rewards can exceed the maximum
+          Case{20, 3, 299, 20, 1, 9 * 300 + 1}, Case{50, 1, 20'000, 50, 0, 0},  // rewards can exceed the maximum
           Case{20, 1, -1'000'000, 20, 300, 9 * 300 + 300}}) {                   // the server's clock was corrected
         SCOPED_TRACE(test.secondsSincePeriodStart);
         energy_.Reset();

@@ -24,12 +24,15 @@ TEST(RewardItem, IsReadFromRows) {
     const Engine::App app;
     Engine::CapturedLog log;
     EXPECT_THAT(
-        Read("reward gold 250 none card 10100 0 card_level 3 chest 10000 nest replay_1000 1 material horseshoe_2 4"),
+        Read("reward gold 250 none card 10100 0 card_level 3 chest 10000 nest replay_1000 1 material horseshoe_2 4 "
+             "material_missing evolve_tier_2 3 material_missing 5 3"),
         testing::ElementsAre(
             RewardItem{Type::GOLD, 250, {}},
             RewardItem{Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::UNDEFINED}},
             RewardItem{Type::CHEST, 1, ChestId::DAILY}, RewardItem{Type::NEST_PRIZE, 1, NestPrizeId::REPLAY_1000},
-            RewardItem{Type::MATERIAL, 4, MaterialId::HORSESHOE_2}));
+            RewardItem{Type::MATERIAL, 4, MaterialId::HORSESHOE_2},
+            RewardItem{Type::MATERIAL_MISSING, 3, MaterialMissingTableId::evolve_tier_2},
+            RewardItem{Type::MATERIAL_MISSING, 3, MaterialMissingTableId::evolve_tier_2}));
     EXPECT_EQ(log.Take(), "");
 
     EXPECT_THAT(Read("reward silver gold 10 card 7 2 chest 10 nest replay 1 energy"),

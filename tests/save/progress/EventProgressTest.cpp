@@ -115,16 +115,5 @@ TEST_F(EventProgressTest, AssaultsCountPlaysAndShards) {
     EXPECT_EQ(progress.CountDaysPlayed(AssaultGradeId::Easy), 3);
 }
 
-// A chest can be opened before the server has told which assault runs.
-TEST_F(EventProgressTest, ShardsThatComeEarlyCountForTheAssaultLater) {
-    GameManager& game = *GameManager::Instance();
-    game.AssaultManager.Build(game.LibraryManager()->AssaultsData());
-    game.AssaultManager()->CountShards({{RewardItemType::MATERIAL, 5, MaterialId::SHARD_RARE}});
-    for (int answers = 0; answers < 2; ++answers) {
-        const GameConfigs::LibAssault& assault = OpenAssault();
-        EXPECT_EQ(Document().GetAssaultsProgress().GetCurrentAssaultProgress(assault)->GetShardScore(RARE), 5);
-    }
-}
-
 }  // namespace
 }  // namespace Qarn

@@ -87,7 +87,7 @@ TEST_F(CardsScreenTest, StrongCardsComeFirstInEachGroup) {
     Open();
     // The third tower begins the second row.
     EXPECT_THAT(Shown(), ElementsAre("TOWER_MORTAR_COMMON", "TOWER_ILLUMINATOR_COMMON", "TOWER_ARCHER_COMMON",
-                                     "UNIT_TEMPLAR_COMMON", "SPELL_FREEZE_COMMON", "BOOTS_BASIC_COMMON"));
+                                     "SPELL_FREEZE_COMMON", "UNIT_TEMPLAR_COMMON", "BOOTS_BASIC_COMMON"));
     Own({});
     Open();
     EXPECT_TRUE(Part("NoCards").IsActive());

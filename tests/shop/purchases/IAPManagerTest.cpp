@@ -211,6 +211,11 @@ TEST_F(IAPManagerTest, GivesWhatTheServerLists) {
     EXPECT_THAT(awarded_, ElementsAre("gems_100", "gems_550"));
     EXPECT_EQ(Document().GetPlayerTracker().PurchaseCount("package"), 1);
     EXPECT_TRUE(Document().GetPlayerTracker().HasAwardedOrder("b"));
+    std::vector<std::string> logged;
+    for (const PlayerLogEntry& entry : Document().GetPlayerLogEntries()) {
+        if (entry.command == "IapBought") logged.push_back(entry.target1);
+    }
+    EXPECT_THAT(logged, ElementsAre("gems_100", "gems_550", ""));
 }
 
 // A listener may store the save at once, and the game may end then.
