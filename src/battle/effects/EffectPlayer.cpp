@@ -114,9 +114,7 @@ IEffect* EffectPlayer::Create(const EffectData& data, SceneObject& parent, const
     effect.Object().SetLocalPosition(Vec3(position, 0));
     effect.Init(data, flip, duration);
     effect.Object().SetLocalScale(effect.Object().LocalScale() * Vec3(data.baseScale, data.baseScale, 1));
-    if (fight_.LevelController().IsNight() && !data.glow) {
-        effect.SetMaterial(GameManager::Instance()->LevelAssetContainer()->NightMaterial());
-    }
+    if (!data.start.name.empty()) DarkenAtNight(effect);
     std::erase_if(currentEffects_, [](const Ref<IEffect>& ended) { return !ended; });
     currentEffects_.emplace_back(&effect);
     return &effect;
@@ -141,8 +139,16 @@ IEffect* EffectPlayer::Attach(const EffectData& data, SceneObject& parent, const
         sortingOrder = other.SortingOrder() + 1;
     });
     IEffect* effect = Create(data, parent, position, flip, duration);
-    if (effect) effect->SetSortingOrder(sortingOrder);
+    if (!effect) return nullptr;
+    effect->SetSortingOrder(sortingOrder);
+    DarkenAtNight(*effect);
     return effect;
+}
+
+// Figures get dark everywhere, sprites only on units and towers, and particles never.
+void EffectPlayer::DarkenAtNight(IEffect& effect) const {
+    if (!fight_.LevelController().IsNight() || effect.Data().glow) return;
+    effect.SetMaterial(GameManager::Instance()->LevelAssetContainer()->NightMaterial());
 }
 
 void EffectPlayer::PlaySound(const EffectData& data) const {

@@ -45,6 +45,7 @@ private:
                            float duration);
     IEffect* Attach(const EffectData& data, Engine::SceneObject& parent, const Engine::Vec2& position, bool flip,
                     float duration, std::int32_t startSortingOrder);
+    void DarkenAtNight(IEffect& effect) const;
     void PlaySound(const EffectData& data) const;
 
     FightController& fight_;

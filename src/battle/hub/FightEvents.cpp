@@ -202,8 +202,8 @@ void FightController::CloseContext() {
 // --- Waves
 
 void FightController::HandleWaveStarted(std::int32_t waveIndex) {
-    BattleActionsController().RunOnCallActions(waveIndex);
     GlobalNotifier::Instance().Trigger(WaveUpdatedEvent(waveIndex + 1));
+    BattleActionsController().RunOnCallActions(waveIndex);
     if (!level_->CutScene()) Audio().PlaySfx(SFX::CALL_WAVE);
     GlobalNotifier::Instance().Trigger(WaveStartedEvent());
 }

@@ -101,7 +101,8 @@ void NightLighting::CollectLights() {
     }
     for (const auto& flare : flares_) {
         const float flicker = Flicker(time_ + flare->PeriodOffset());
-        lights_.push_back({flare->Position(), flare->Radius() * scale_ * (1 - 0.05f * flicker), flare->Intensity()});
+        lights_.push_back(
+            {flare->Position(), flare->Radius() * scale_ * (1 - 0.05f * flicker), flare->Intensity(), true});
     }
     // The shader stops at the first light without intensity.
     std::erase_if(lights_, [](const Light& light) { return light.intensity <= 0; });
@@ -125,7 +126,8 @@ void NightLighting::SetShaderValues() const {
     vectors.assign(MaxLights, Vec4(0));
     for (std::size_t i = 0; i < std::min(lights_.size(), MaxLights); ++i) {
         const Light& light = lights_[i];
-        vectors[i] = {light.position, light.intensity * (1 - ambientLight_), light.radius};
+        const float intensity = light.isFlare ? light.intensity * (1 - ambientLight_) : light.intensity;
+        vectors[i] = {light.position, intensity, light.radius};
     }
     nightShader_->shared.Set("_Ambient", ambientLight_);
     assets_.LightMapMaterial()->Set("_Ambient", ambientLight_);

@@ -44,6 +44,7 @@ private:
     struct Light {
         Engine::Vec2 position;  // in the world, like the radius
         float radius, intensity;
+        bool isFlare = false;  // flares light units less on a bright night
     };
     void UpdateAmbientLight(float dt);
     void CollectLights();

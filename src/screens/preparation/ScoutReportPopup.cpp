@@ -40,7 +40,7 @@ static void ExplainEnemy(const UnitType& type, std::int32_t powerLevel) {
 }
 
 void ScoutReportPopup::Init(const LevelData& level) {
-    Part<ScoutReportItemsView>("Facts").Init(level);
+    Part<ScoutReportItemsView>("Facts").Init(level, true);
     for (const auto& [type, count] : EnemiesOf(level)) {
         auto& view = Instantiate(enemyPrefab_, &Part("Army"));
         view.Init(*type, count);

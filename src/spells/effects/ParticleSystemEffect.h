@@ -13,6 +13,7 @@ class ParticleSystemEffect final : public IEffect {
 public:
     // The particles stay until the end of their lifetime, or flames would vanish whenever a unit is set on fire again.
     void MakeWay() override;
+    void SetMaterial(const std::shared_ptr<Engine::Material>&) override {}  // particles keep theirs
 
 private:
     void Play(const EffectData& data, float duration) override;

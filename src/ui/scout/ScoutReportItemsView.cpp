@@ -40,7 +40,7 @@ static Label& AddFact(SceneObject& row, const std::string& sprite, const std::st
     return label;
 }
 
-void ScoutReportItemsView::Init(const LevelData& level) {
+void ScoutReportItemsView::Init(const LevelData& level, bool isLong) {
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
     const auto add = [this](const char* sprite, const std::string& text, const char* tooltip) -> Label& {
         const std::string key = fmt::format("UI_SCOUTREPORT_TIP_{}", tooltip);
@@ -51,7 +51,9 @@ void ScoutReportItemsView::Init(const LevelData& level) {
     add("ui/resource_ingame_cardmana", fmt::to_string(level.Mana()), "MANA");
     if (!level.ProhibitScouts() && !level.IsEndless()) {
         add("ui/resource_waves", fmt::to_string(level.Waves().size()), "WAVES");
-        add("ui/resource_power_level", FormatUtils::FormatNumber(level.PowerLevel()), "POWER_LEVEL");
+        Label& powerLevel =
+            add("ui/resource_power_level", FormatUtils::FormatNumber(level.PowerLevel()), "POWER_LEVEL");
+        if (isLong) powerLevel.SetKey({"UI_GENERIC_LEVEL"}, {level.PowerLevel()});
     }
     towerText_ = &add("attributes/tower_base", fmt::to_string(towerSlotsCount_), "TOWER_SLOTS");
     if (level.IsEndless()) AddFactions(level);

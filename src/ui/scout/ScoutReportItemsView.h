@@ -17,8 +17,9 @@ class LevelData;
 // an icon explains it.
 class ScoutReportItemsView final : public Engine::Component {
 public:
-    // Replaces the row. Some levels and clan quests don't tell the number of waves and the power level.
-    void Init(const LevelData& level);
+    // Replaces the row. Some levels and clan quests don't tell the number of waves and the power level, which is
+    // "Level 12" in a long row instead of "12".
+    void Init(const LevelData& level, bool isLong = false);
     // Shows next to the tower slots how many towers the deck can build.
     void UpdateCardTowerCount(std::int32_t towerCount);
 

@@ -36,7 +36,7 @@ TEST_F(PresentationActionsTest, EffectsPlayAtMarkersAndOnUnits) {
     struct {
         const char* bitsAndTags;
         std::size_t effects;
-    } const cases[] = {{"7 3 4", 4}, {"6 3 4", 2}, {"3 3 4 ;", 2}, {"5 4 ;", 1}, {"2 9", 0}};
+    } const cases[] = {{"7 3 4", 4}, {"6 3 4", 2}, {"3 3 ; 4", 2}, {"5 4", 1}, {"2 9", 0}};
     for (const auto& test : cases) {
         StartScript(std::string("action effect -2 1 0 0 0 0 dust ") + test.bitsAndTags);
         CallScript();

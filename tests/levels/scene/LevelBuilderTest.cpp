@@ -261,14 +261,14 @@ TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
     std::optional<NightLighting> lighting;
     lighting.emplace(*level, *holder, holder->Object().Require<LevelAssetContainer>());
     EXPECT_EQ(ambient(), 0.25f);
-    const Engine::Vec4 lamp(-512 + 200, -384 + 100, 0.8f * 0.75f, 60);
+    const Engine::Vec4 lamp(-512 + 200, -384 + 100, 0.8f, 60);
     EXPECT_THAT(lights(), ElementsAre(lamp));
 
     const FlareSetup setup{.timeConstant = 1, .intensity = 1, .radius = 10};
     for (int i = 0; i < 40; ++i) lighting->AddFlare(std::make_shared<FlareData>(setup, Engine::Vec2(5, 6)));
     for (int i = 0; i < 3; ++i) lighting->Update(0.1f);
     EXPECT_EQ(lights().size(), 31) << "there is no room for more than 32, one of which is dark";
-    EXPECT_EQ(Engine::Vec2(lights()[1]), Engine::Vec2(5, 6));
+    EXPECT_EQ(Engine::Vec3(lights()[1]), Engine::Vec3(5, 6, 0.75f));
     for (int i = 0; i < 12; ++i) lighting->Update(0.1f);
     EXPECT_THAT(lights(), ElementsAre(lamp)) << "the flares are over";
 

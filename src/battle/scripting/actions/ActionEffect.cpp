@@ -24,7 +24,8 @@ public:
         BattleAction::Parse(row);
         effectName_ = row.Text();
         effectBits_ = row.Int();
-        tags_ = row.Tags();
+        // Unlike other lists, this one has no ";" at its end.
+        while (row.HasMore()) tags_.Add(row.Int());
     }
 
     void Execute(FightController& fight) override {

@@ -22,7 +22,7 @@ public:
     void Execute(FightController& fight) override {
         const Hint* hint = GameManager::Instance()->HintManager()->GetHintById(hintId_);
         if (!hint) return Brimwick::Logging::LogErrorFormat("There is no hint {0}", hintId_);
-        if (fight.Level().CutScene()) return;  // nobody could tap it
+        if (fight.Level().CutScene() && !showGameBarHint_) return;  // a black bar would lie over its icon
         PlayerSaveData* save = GameManager::PlayerSave();
         if (save && save->GetHintProgress().IsHintKnown(hintId_)) return;
         if (save) save->GetHintProgress().AddKnownHint(hintId_);
