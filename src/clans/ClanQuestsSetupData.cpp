@@ -24,17 +24,11 @@ RewardItemList ReadRewardsOf(RowReader& row) {
     return rewards;
 }
 
-// For rows that have exactly one reward.
-std::optional<RewardItem> ReadRewardOf(RowReader& row) {
-    const RewardItemList rewards = ReadRewardsOf(row);
-    if (rewards.empty()) return std::nullopt;
+// For rows that should have exactly one reward. Of several, a task keeps the first, and the others keep the last.
+RewardItemList ReadRewardOf(RowReader& row) {
+    RewardItemList rewards = ReadRewardsOf(row);
     if (rewards.size() > 1) Logging::LogErrorFormat("Invalid reward count with key {0}", row.Row()[0]);
-    return rewards.front();
-}
-
-template <class T>
-void AddTo(WeightList<T>& list, std::int32_t weight, std::optional<T> item) {
-    if (item) list.list.push_back({weight, std::move(*item)});
+    return rewards;
 }
 
 template <class T>
@@ -73,19 +67,20 @@ bool ClanQuestsSetupData::ParseLeague(RowReader& row) {
     static const RowKeywords<SetupLeague> leagueKeywords = {
         {"gold", &SetupLeague::goldBase, &SetupLeague::goldCap, &SetupLeague::goldPerSecond},
         {"avatar_xp", &SetupLeague::avatarXpBase, &SetupLeague::avatarXpCap, &SetupLeague::avatarXpPerSecond},
+        {"credits"},  // has no effect: the credits for a battle depend on the player's level
         {"league_reward", [](SetupLeague& league, RowReader& r) { league.leagueRewards = ReadRewardsOf(r); }},
         {"slot_reward",
          [](SetupLeague& league, RowReader& r) {
              const std::int32_t weight = r.Int();
-             AddTo(league.slotRewards, weight, ReadRewardOf(r));
+             const RewardItemList rewards = ReadRewardOf(r);
+             if (!rewards.empty()) league.slotRewards.list.push_back({weight, rewards.front()});
          }},
         {"level_reward",
          [](SetupLeague& league, RowReader& r) {
              const std::int32_t weight = r.Int(), base = r.Int(), cap = r.Int();
              const float perSecond = r.Float();
-             if (const auto reward = ReadRewardOf(r)) {
-                 league.levelRewards.list.push_back({weight, {base, cap, perSecond, *reward}});
-             }
+             const RewardItemList rewards = ReadRewardOf(r);
+             if (!rewards.empty()) league.levelRewards.list.push_back({weight, {base, cap, perSecond, rewards.back()}});
          }},
         {"board", [](SetupLeague& league, RowReader&) { league.boards.emplace_back(); }},
     };
@@ -99,7 +94,11 @@ bool ClanQuestsSetupData::ParseLeague(RowReader& row) {
         {"row", [](SetupBoard& board, RowReader&) { board.rows.emplace_back(); }},
     };
     static const RowKeywords<SetupRow> rowKeywords = {
-        {"row_reward", [](SetupRow& setupRow, RowReader& r) { setupRow.reward = ReadRewardOf(r); }},
+        {"row_reward",
+         [](SetupRow& setupRow, RowReader& r) {
+             const RewardItemList rewards = ReadRewardOf(r);
+             if (!rewards.empty()) setupRow.reward = rewards.back();
+         }},
         {"slot", [](SetupRow& setupRow, RowReader&) { setupRow.slots.emplace_back(); }},
     };
     if (row.Row()[0] == "league") {

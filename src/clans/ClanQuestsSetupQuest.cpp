@@ -135,6 +135,10 @@ ClanQuestsSetupQuest::ClanQuestsSetupQuest(RowParams params) : ClanQuestsSetupQu
         case Filter::Card:
             cardBaseId = static_cast<CardBaseId>(row.Int());
             cardRarity = ReadRarity(row);
+            if (!Engine::Enum::Has(cardBaseId)) {
+                row.StepBack();
+                Logging::LogErrorFormat("Failed to parse card with {0} {1}", cardBaseId, row.Word());
+            }
             break;
         case Filter::Base:
             cardBaseId = static_cast<CardBaseId>(row.Int());

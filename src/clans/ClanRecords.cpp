@@ -23,7 +23,8 @@ void RequiredEnum(JsonFields& f, std::string_view key, E& field) {
 void ClanRecord::Load(const Json& json) {
     try {
         JsonRecord::Load(json);
-    } catch (const JsonError& error) {  // the log must not have what players write, so the message hasn't either
+    } catch (const JsonError& error) {
+        // The analytics service gets the messages of failed requests. It mustn't get what players have written.
         throw JsonError(std::string("Bad json ") + RecordName() + " " + error.what());
     }
 }

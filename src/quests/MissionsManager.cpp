@@ -11,6 +11,7 @@
 #include "config/LibMissionsData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
+#include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "quests/MissionCardFilling.h"
 #include "quests/QuestConstants.h"
@@ -106,7 +107,12 @@ const LibMission* MissionsManager::FindMission(const std::string& slotKey) const
 
 MissionState MissionsManager::GetSlotState(const std::string& slotKey) const {
     const LibMissionSlot* slot = Data().GetMissionSlot(slotKey);
-    if (!slot || IsMissionSlotLocked(*slot) || !FindMission(slotKey)) return MissionState::Unavailable;
+    if (!slot) {
+        Brimwick::Logging::LogErrorFormat(
+            "Failed to return slot state for {0}, which config data for this key doesn't exist.", slotKey);
+        return MissionState::Unavailable;
+    }
+    if (IsMissionSlotLocked(*slot) || !FindMission(slotKey)) return MissionState::Unavailable;
     const MissionSlotProgress& progress = *Progress().GetMissionSlotProgress(slotKey);
     if (progress.IsDeployed()) return Now() < *progress.finishDate ? MissionState::Active : MissionState::Over;
     return progress.seen ? MissionState::InactiveSeen : MissionState::InactiveUnseen;

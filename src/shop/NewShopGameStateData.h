@@ -16,6 +16,7 @@ struct NewShopGameStateData final : IGameStateData {
     explicit NewShopGameStateData(OfferType offer) : shopCategory(ShopCategory::Offers), offerType(offer) {}
 
     ChestId focusChestId = ChestId::UNDEFINED;
+    bool isChestExpanded = true;
     // Without one, or if the shop doesn't have this page now, it opens where there is something to do.
     ShopCategory shopCategory = ShopCategory::Undefined;
     OfferType offerType = OfferType::UNDEFINED;

@@ -132,6 +132,7 @@ TEST(ClanQuestsSetupQuestTest, SaysWhatIsWrongInARow) {
         {"KillGroup 5 Tower", "Unsupported group key Tower"},
         {"KillDomain 5 mars", "Unsupported affinity domain key mars"},
         {"KillRarity 5 uncommon", "Unsupported rarity key uncommon"},
+        {"KillCard 5 10101 rare", "Failed to parse card with 10101 rare"},
     };
     Engine::CapturedLog log;
     for (const auto& [quest, message] : cases) {

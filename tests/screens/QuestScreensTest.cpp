@@ -13,6 +13,7 @@
 #include "screens/missions/MissionsGameStateController.h"
 #include "screens/missions/MissionsPopup.h"
 #include "screens/quests/QuestSlotView.h"
+#include "screens/quests/QuestsGameStateController.h"
 #include "shell/GameStates.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
@@ -93,12 +94,14 @@ TEST_F(QuestScreensTest, ANoteFollowsItsSlot) {
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems - *cost);
 }
 
-TEST_F(QuestScreensTest, WhatCanBeClaimedComesFirst) {
+TEST_F(QuestScreensTest, ACompletedQuestKeepsItsPlace) {
     Open(GameStateId::Quests);
     Save().GetQuestsProgress().SlotsProgress().At("easy2").Quest()->Complete();
     Open(Constants::GameStates::Home);
     Open(GameStateId::Quests);
-    EXPECT_TRUE(IsShown(*Shown<QuestSlotView>(), "Claim"));
+    const auto notes = Shown<QuestsGameStateController>()->Object().GetAllInChildren<QuestSlotView>();
+    EXPECT_FALSE(IsShown(*notes.at(0), "Claim"));
+    EXPECT_TRUE(IsShown(*notes.at(1), "Claim"));
 }
 
 TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {

@@ -265,8 +265,8 @@ std::string Script::WithLocation(int number, const std::exception& error) const 
 }
 
 Promise<> Script::Play(Window& window) const {
-    constexpr double Patience = 3600;
-    const double end = Time::RealNow() + Patience;
+    constexpr double Timeout = 3600;  // seconds
+    const double end = Time::RealNow() + Timeout;
     co_await EndOfFrame();
     for (std::size_t next = 0; next < lines_.size();) {
         const Line& line = lines_[next++];

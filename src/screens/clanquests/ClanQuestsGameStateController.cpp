@@ -37,7 +37,6 @@ void ClanQuestsGameStateController::HideMenu() {
 }
 
 void ClanQuestsGameStateController::OpenPanel(View view) {
-    if (view == clanQuestsViewHistory_.Current()) return;
     // The board comes first. Otherwise the way back would lead into the arenas of a season that is over.
     view == View::BOARD ? clanQuestsViewHistory_.Restart(view) : clanQuestsViewHistory_.Open(view);
 }

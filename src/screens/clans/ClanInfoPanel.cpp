@@ -60,6 +60,12 @@ const char* SignOf(ClanPlayerRank rank) {
     }
 }
 
+void ShowControls(const Engine::SceneObject& row, ClanMemberControls controls) {
+    row.Part("Leave").SetActive(controls == ClanMemberControls::Leave);
+    row.Part("Manage").SetActive(controls == ClanMemberControls::Manage);
+    row.Part("Answer").SetActive(controls == ClanMemberControls::Answer);
+}
+
 }  // namespace
 
 void ShowPortrait(const Engine::SceneObject& portrait, const ClanPlayer& player) {
@@ -172,10 +178,7 @@ void ClanInfoPanel::UpdatePlayers() {
         object.Part<Label>("Rank").SetKey({ToLocalizationKey(player.rank)});
         object.Part<Engine::Image>("Sign").SetSprite(Engine::Sprite::Find(SignOf(player.rank)));
         object.Part<Label>("Score/Number").SetText(FormatUtils::FormatNumber(player.deckScore));
-        const ClanMemberControls controls = GetMemberControls(me->rank, player.rank, player.userId == me->userId);
-        object.Part("Leave").SetActive(controls == ClanMemberControls::Leave);
-        object.Part("Manage").SetActive(controls == ClanMemberControls::Manage);
-        object.Part("Answer").SetActive(controls == ClanMemberControls::Answer);
+        ShowControls(object, GetMemberControls(me->rank, player.rank, player.userId == me->userId));
     }
     DrawAges();
 }
@@ -216,8 +219,22 @@ void ClanInfoPanel::Answer(const std::string& userId, bool isAccepted) {
                                    .target2 = name,
                                    .extra = ClanLogName()});
         })
+        .Then(this, [this, userId, isAccepted] { isAccepted ? ShowAsMember(userId) : RemoveRow(userId); })
         .Catch(&Ignore)
         .Finally([] { Clans().ForceUpdateOfClanInfo(); });
+}
+
+// Until the next list of members brings the new rank.
+void ClanInfoPanel::ShowAsMember(const std::string& userId) {
+    const auto row = rows_.find(userId);
+    if (row != rows_.end() && row->second.object) ShowControls(*row->second.object, ClanMemberControls::Manage);
+}
+
+void ClanInfoPanel::RemoveRow(const std::string& userId) {
+    const auto row = rows_.find(userId);
+    if (row == rows_.end()) return;
+    if (row->second.object) DestroyNow(*row->second.object);
+    rows_.erase(row);
 }
 
 void ClanInfoPanel::Manage(const std::string& userId) {
@@ -240,12 +257,13 @@ void ClanInfoPanel::Manage(const std::string& userId) {
             .Catch(&Ignore)
             .Finally([] { Clans().ForceUpdateOfClanInfo(); });
     });
-    popup.Kick.Add(this, [userId] {
+    popup.Kick.Add(this, [this, userId] {
         Server()
             .ClanKickPlayer(userId)
             .Then([userId] {
                 PlayerLogEntries::Add({.command = "ClanKickPlayer", .target1 = userId, .target2 = ClanLogName()});
             })
+            .Then(this, [this, userId] { RemoveRow(userId); })
             .Catch(&Ignore)
             .Finally([] { Clans().ForceUpdateOfClanInfo(); });
     });

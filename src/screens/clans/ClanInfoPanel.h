@@ -47,6 +47,8 @@ private:
     void AskToLeave() const;
     void Manage(const std::string& userId);
     void Answer(const std::string& userId, bool isAccepted);
+    void ShowAsMember(const std::string& userId);
+    void RemoveRow(const std::string& userId);
 
     Engine::Template memberPrefab_;
     std::unordered_map<std::string, Row> rows_;  // by user id

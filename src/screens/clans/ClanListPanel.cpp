@@ -30,13 +30,18 @@ static std::string LanguageOf(const Clan& clan) {
 
 void ClanListPanel::OnCreate() {
     Part<Engine::Button>("Found").Clicked.Add(this, [this] { SwitchView(View::CREATE_CLAN); });
-    Part<Engine::TextInput>("Search").EditEnded.Add(this, [this](const std::string& name, bool isCancelled) {
-        if (!isCancelled) ListClans(std::string(Engine::Trim(name)));
+    Part<Engine::Button>("ShowAll").Clicked.Add(this, &ClanListPanel::ListAllClans);
+    Part<Engine::TextInput>("Search").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
+        const std::string_view name = Engine::Trim(text);
+        if (!isCancelled && !name.empty()) ListClans(std::string(name));
     });
 }
 
 void ClanListPanel::OnEnable() {
-    if (!GameManager::PlayerSave()) return;  // where all templates are shown
+    if (GameManager::PlayerSave()) ListAllClans();  // there is none where all templates are shown
+}
+
+void ClanListPanel::ListAllClans() {
     Part<Engine::TextInput>("Search").SetText("");
     ListClans("");
 }

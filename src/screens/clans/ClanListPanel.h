@@ -15,6 +15,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void ListAllClans();
     void ListClans(std::string name);
     void UpdateClanList(const std::vector<Clan>& clans);
     void ApplyToClan(const Clan& clan);

@@ -69,8 +69,8 @@ void ClansGameStateController::ShowMenu() {
     Clans().ForceUpdateOfClanInfo();
     lastState_ = ClanPlayerState::Undefined;
     SwitchView(View::NOTHING);
-    constexpr float Patience = 45;  // seconds: on a slow network, the second answer may be the first to arrive
-    patience_ = Engine::Tween::Call(Patience, this, &ClansGameStateController::ApologizeForServer);
+    constexpr float Timeout = 45;  // seconds: on a slow network, the second answer may be the first to arrive
+    timeout_ = Engine::Tween::Call(Timeout, this, &ClansGameStateController::ShowServerError);
     FixClanTitle();
     BuildSummary();
 }
@@ -84,8 +84,8 @@ void ClansGameStateController::HideMenu() {
 void ClansGameStateController::SwitchView(View view) {
     if (view != View::NOTHING && view == oldView_) return;
     oldView_ = view;
-    patience_.Kill();
-    if (apology_ && view != View::NOTHING) apology_->Close();  // the answer has come after all
+    timeout_.Kill();
+    if (serverError_ && view != View::NOTHING) serverError_->Close();  // the answer has come after all
     for (const Panel& panel : Panels) Part(panel.name).SetActive(false);
     for (const Panel& panel : Panels) {
         if (view >= panel.first && view <= panel.last) Part(panel.name).SetActive(true);
@@ -132,13 +132,13 @@ void ClansGameStateController::FixClanTitle() {
         clan ? clan->GetLocalNiceClanName() : LocalizationManager::Instance().Translate("UI_MENU_CLANS").text);
 }
 
-void ClansGameStateController::ApologizeForServer() {
-    apology_ =
+void ClansGameStateController::ShowServerError() {
+    serverError_ =
         &UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {"APP_UI_NETWORK_ERROR_TEXT"}});
-    apology_->SetCloseFinished({this, [this] {
-                                    if (oldView_ == View::NOTHING && Object().IsActive())
-                                        GameManager::Instance()->Back();
-                                }});
+    serverError_->SetCloseFinished({this, [this] {
+                                        if (oldView_ == View::NOTHING && Object().IsActive())
+                                            GameManager::Instance()->Back();
+                                    }});
 }
 
 void ClansGameStateController::Acknowledge() {

@@ -30,12 +30,12 @@ public:
 private:
     void BuildSummary();
     void FixClanTitle();
-    void ApologizeForServer();
+    void ShowServerError();
 
     View oldView_ = View::NOTHING;
     ClanPlayerState lastState_ = ClanPlayerState::Undefined;
-    Engine::Tween patience_;                    // with a server that doesn't answer
-    Engine::Ref<CustomClosablePopup> apology_;  // for it
+    Engine::Tween timeout_;  // ends the wait for the server's answer
+    Engine::Ref<CustomClosablePopup> serverError_;
 };
 
 }  // namespace Qarn

@@ -17,10 +17,6 @@ struct LibQuestSlot;
 // slot: a quest can be completed, and the next one can come, while the player looks at it.
 class QuestSlotView final : public Engine::Component {
 public:
-    // In the order in which the board shows them.
-    enum class State { Completed, InProgress, Waiting, Unavailable };
-    static State StateOf(const std::string& slotKey);
-
     void Init(const std::string& slotKey);
     // Shows the slot if it has changed, and how long the player has to wait.
     void Draw();
@@ -28,6 +24,7 @@ public:
     void OnCreate() override;
 
 private:
+    enum class State { Completed, InProgress, Waiting, Unavailable };
     struct Look {
         State state;
         std::string quest = {};
@@ -37,6 +34,7 @@ private:
     void SetActive(std::string_view part, bool isActive) const;
     const GameConfigs::LibQuestSlot& SlotData() const;
 
+    static State StateOf(const std::string& slotKey);
     Look CurrentLook() const;
     void DrawQuest(Quest& quest, bool isCompleted) const;
     void DrawWaiting() const;

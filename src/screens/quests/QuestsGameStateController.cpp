@@ -1,7 +1,6 @@
 #include "screens/quests/QuestsGameStateController.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "config/LibQuestsData.h"
 #include "config/LibVIPData.h"
@@ -72,9 +71,7 @@ void QuestsGameStateController::Rebuild() {
         free -= count;
         return column;
     };
-    std::vector<std::string> open = shown_.open;
-    std::ranges::stable_sort(open, {}, QuestSlotView::StateOf);
-    for (const std::string& key : open) {
+    for (const std::string& key : shown_.open) {
         notes_.push_back(&Instantiate(questSlotPrefab_, takeQuarters(2)));
         notes_.back()->Init(key);
     }
@@ -84,11 +81,10 @@ void QuestsGameStateController::Rebuild() {
     if (free >= 2) Instantiate(visitorPrefab_, column);
 }
 
-// The notes keep their places while the player looks at them.
 void QuestsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     GameManager::Instance()->QuestManager()->Update();
-    shown_ = {};
+    shown_ = {};  // other things may unlock the slots than the last time
     DrawSlots();
 }
 

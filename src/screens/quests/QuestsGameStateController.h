@@ -9,7 +9,7 @@
 
 namespace Qarn {
 
-// The notice board with the player's quests. Those that can be claimed come first, and locked slots last.
+// The notice board with the player's quests, in the order of the configuration. Locked slots come last.
 class QuestsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;

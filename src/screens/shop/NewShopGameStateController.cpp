@@ -65,7 +65,7 @@ void NewShopGameStateController::ShowMenu() {
     UI::TabButton* tab = FindTab(wanted.shopCategory);
     OpenPage(tab ? *tab : FindTabWithBadge());
     if (!tab) return;
-    Part<ShopChestsSection>("Chests").FocusOnChest(wanted.focusChestId);
+    Part<ShopChestsSection>("Chests").FocusOnChest(wanted.focusChestId, wanted.isChestExpanded);
     Part<ShopOffersSection>("Offers").FocusOnItem(wanted.offerType);
 }
 

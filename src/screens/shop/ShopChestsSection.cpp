@@ -120,11 +120,11 @@ void ShopChestsSection::AttachUIObjectIds() const {
     UIObjectIdUtils::AddHolderWithId((*item)->Part("Face/Buy"), UIObjectIdUtils::CHEST_ITEM_UNLOCK_BUTTON);
 }
 
-void ShopChestsSection::FocusOnChest(ChestId id) {
+void ShopChestsSection::FocusOnChest(ChestId id, bool expands) {
     const auto item = std::ranges::find(chestMenuItems_, id, [](auto* shown) { return shown->ChestData().id; });
     if (item == chestMenuItems_.end()) return;
     const bool isSold = (*item)->ChestData().gemCost > 0;  // others would only unfold a sentence
-    HandleItemFocus(**item, isSold);
+    HandleItemFocus(**item, expands && isSold);
 }
 
 // Only one item is expanded. It stays in the middle while it grows and the one before it shrinks.

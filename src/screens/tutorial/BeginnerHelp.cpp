@@ -77,10 +77,10 @@ void BeginnerHelp::Update(float dt) {
     // In the lobby there is more to read, and less that changes by itself.
     constexpr float InBattle = 5, InLobby = 8, WithFollowers = 1.5f;
     constexpr float HandInBattle = 4, HandInLobby = 8;  // so long it stays, before another one may suit better
-    const float patience = isFollowing_ ? WithFollowers : isFighting ? InBattle : InLobby;
+    const float delay = isFollowing_ ? WithFollowers : isFighting ? InBattle : InLobby;
     idleSeconds_ += dt;
-    if (idleSeconds_ < patience) return;
-    idleSeconds_ = patience - (isFighting ? HandInBattle : HandInLobby);
+    if (idleSeconds_ < delay) return;
+    idleSeconds_ = delay - (isFighting ? HandInBattle : HandInLobby);
     if (IsBeginner()) Show(isFighting ? PointInBattle(*fight) : PointToButton());
 }
 

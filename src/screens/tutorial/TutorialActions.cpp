@@ -247,10 +247,9 @@ void SkipBattleDeck(const LibTutorialAction& action, TutorialManager&) {
 
 void FocusChest(const LibTutorialAction& action, TutorialManager&) {
     if (!FindScreen<NewShopGameStateController>(action)) return;
-    const bool isPageOnly = action.chestIdToFocus == ChestId::UNDEFINED || !action.isOn;
-    GameManager::Instance()->ChangeGameState(
-        GameStateId::Shop, isPageOnly ? std::make_shared<NewShopGameStateData>(ShopCategory::Chests)
-                                      : std::make_shared<NewShopGameStateData>(action.chestIdToFocus));
+    auto page = std::make_shared<NewShopGameStateData>(action.chestIdToFocus);
+    page->isChestExpanded = action.isOn;
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::move(page));
 }
 
 void CloseContext(const LibTutorialAction& action, TutorialManager&) {

@@ -184,6 +184,7 @@ static std::optional<Vec2> CenterOf(const UIObjectIdHolder* holder) {
 }
 
 TutorialTarget TutorialPointUtils::GetUiObjectPoint(const std::string& id) {
+    if (!UIObjectIdHolder::Find(id)) return nullptr;
     return [id] { return CenterOf(UIObjectIdHolder::Find(id)); };
 }
 

@@ -25,9 +25,8 @@ struct TutorialPointUtils {
     // These return an empty function if it isn't there now.
     static TutorialTarget GetTutorialCanvasPoint(const GameConfigs::LibTutorialPoint& point);
     static TutorialTarget GetCenter(const Engine::SceneObject* object);
-    // The object may get this id later.
     static TutorialTarget GetUiObjectPoint(const std::string& id);
-    // The same, but none while something covers it.
+    // The button may get this id later. There is nothing to point to while something covers it.
     static TutorialTarget GetButtonPoint(const std::string& id);
     // Where a point of the battlefield is on the screen. The player can move the view.
     static TutorialTarget GetBattlefieldPoint(std::function<Engine::Vec2()> levelPoint);

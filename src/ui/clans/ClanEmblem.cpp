@@ -63,12 +63,8 @@ void ClanEmblem::RandomizeIcons() {
 void ClanEmblem::RandomizeColors() {
     ClanEmblemInfo info = info_;
     info.colorShield = Engine::Chance::Range(0, MAX_COLOR_INDEX);
-    do {
-        info.colorEmblemA = Engine::Chance::Range(0, MAX_COLOR_INDEX);
-    } while (info.colorEmblemA == info.colorShield);
-    do {
-        info.colorEmblemB = Engine::Chance::Range(0, MAX_COLOR_INDEX);
-    } while (info.colorEmblemB == info.colorShield);
+    info.colorEmblemA = Engine::Chance::Range(0, MAX_COLOR_INDEX);
+    info.colorEmblemB = Engine::Chance::Range(0, MAX_COLOR_INDEX);
     SetInfo(info);
 }
 

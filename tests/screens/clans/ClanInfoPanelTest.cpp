@@ -37,7 +37,12 @@ protected:
 TEST_F(ClanInfoPanelTest, WhoIsAcceptedCountsAtOnce) {
     const auto amount = [&] { return screen.Part<Engine::Label>("Amount/Number").Text(); };
     EXPECT_EQ(amount(), "2 / 50");
+    connection.lostAnswer = "/clans/summary";  // so the new list of members comes late
     Tap("Member-Cleo", "Accept");
+    Engine::StepWhile(app, [&] { return connection.open > 0; });
+    EXPECT_TRUE(screen.Part("Member-Cleo/Manage").IsActive());
+    EXPECT_FALSE(screen.Part("Member-Cleo/Answer").IsActive());
+    connection.lostAnswer = "";
     Ask();
     EXPECT_EQ(amount(), "3 / 50");
 }

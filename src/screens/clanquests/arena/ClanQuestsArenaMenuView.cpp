@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <exception>
+#include <utility>
 
 #include "battle/deck/BattleDeckAutoPickMechanism.h"
 #include "battle/deck/BattleDeckUtils.h"
@@ -49,7 +50,10 @@ void ClanQuestsArenaMenuView::OnCreate() {
                                            position.second);
         });
     UI::EachSecond(*this, [this] { RedrawAllArenaCompleteText(); });
-    if (HasGame()) Quests().ClanQuestsForceUpdateBoard.Add(this, &ClanQuestsArenaMenuView::HandleBoardUpdated);
+    if (!HasGame()) return;
+    Quests().ClanQuestsForceUpdateBoard.Add(this, &ClanQuestsArenaMenuView::HandleBoardUpdated);
+    GameManager::Instance()->ApiServer()->NetworkRequestSucceeded.Add(this,
+                                                                      &ClanQuestsArenaMenuView::HandleRequestSucceeded);
 }
 
 void ClanQuestsArenaMenuView::OnEnable() {
@@ -65,6 +69,7 @@ void ClanQuestsArenaMenuView::OnDisable() {
     Brimwick::Extensions::DestroyChildren(Part("Arenas"));
     Part<ClanQuestsSlotsView>("Tasks").Reset();
     selectedArena_ = nullptr;
+    isWaitingForPing_ = false;  // the player has gone elsewhere
 }
 
 void ClanQuestsArenaMenuView::Draw() {
@@ -142,19 +147,17 @@ void ClanQuestsArenaMenuView::HandleSelectArena(ClanQuestsArenaMapItem& item) {
 // --- To battle
 
 void ClanQuestsArenaMenuView::HandlePlayButtonClick(bool isAutoPlay) {
-    if (isWaitingForPing_ || !CanPlay(isAutoPlay)) return;
+    if (!CanPlay(isAutoPlay)) return;
     if (GameManager::Instance()->PingManager()->IsLastPingSucceeded()) return PlayLevel(isAutoPlay);
+    isAutoPlay_ = isAutoPlay;
     isWaitingForPing_ = true;
-    GameManager::Instance()
-        ->ApiServer()
-        ->ForcePing()
-        .Finally(this, [this] { isWaitingForPing_ = false; })
-        .Then(this,
-              [this, isAutoPlay](std::int32_t) {
-                  // The player may have gone elsewhere meanwhile.
-                  if (Object().IsActive() && CanPlay(isAutoPlay)) PlayLevel(isAutoPlay);
-              })
-        .Catch(this, [](std::exception_ptr) {});  // the game has told the player
+    // After a failure, a popup lets the player try again.
+    GameManager::Instance()->ApiServer()->ForcePing().Catch([](std::exception_ptr) { return 0; });
+}
+
+void ClanQuestsArenaMenuView::HandleRequestSucceeded(NetworkRequestType type) {
+    if (type != NetworkRequestType::ForcePing || !std::exchange(isWaitingForPing_, false)) return;
+    if (CanPlay(isAutoPlay_)) PlayLevel(isAutoPlay_);
 }
 
 bool ClanQuestsArenaMenuView::CanPlay(bool isAutoPlay) const {

@@ -6,6 +6,7 @@
 #include "engine/base/Ref.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/minimap/MiniMapController.h"
+#include "network/NetworkRequestType.h"
 #include "screens/clanquests/ClanQuestsPanel.h"
 
 namespace Qarn {
@@ -29,6 +30,7 @@ private:
     void HandleBoardUpdated();
 
     void HandlePlayButtonClick(bool isAutoPlay);
+    void HandleRequestSucceeded(NetworkRequestType type);
     // Says what the player lacks, if it is anything.
     bool CanPlay(bool isAutoPlay) const;
     void PlayLevel(bool isAutoPlay);
@@ -36,7 +38,7 @@ private:
     std::optional<SpriteObjectsData> spriteObjects_;
     std::optional<MiniMapController> miniMaps_;
     Engine::Ref<ClanQuestsArenaMapItem> selectedArena_;
-    bool isWaitingForPing_ = false;
+    bool isWaitingForPing_ = false, isAutoPlay_ = false;
 };
 
 }  // namespace Qarn

@@ -59,7 +59,7 @@ void ClanQuestsBoardMenuView::OnEnable() {
     Redraw();
 }
 
-void ClanQuestsBoardMenuView::OnDisable() { patience_.Kill(); }
+void ClanQuestsBoardMenuView::OnDisable() { timeout_.Kill(); }
 
 void ClanQuestsBoardMenuView::Redraw() {
     if (!Object().IsActive() || popup_ || !AccountManager::CanChangePlayerSave()) return;
@@ -72,11 +72,11 @@ void ClanQuestsBoardMenuView::Redraw() {
 }
 
 void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
-    constexpr float Patience = 45;  // seconds: on a slow network, the board comes with the second or third answer
-    patience_.Kill();
-    if (apology_) {  // the answer has come after all
-        apology_->SetCloseFinished({});
-        apology_->Close();
+    constexpr float Timeout = 45;  // seconds: on a slow network, the board comes with the second or third answer
+    timeout_.Kill();
+    if (serverError_) {  // the answer has come after all
+        serverError_->SetCloseFinished({});
+        serverError_->Close();
     }
     const Board state = now.BoardState();
     if (now.isKnown) PlayerSave().GetClanSaveData().GetClanQuestSaveData().badgeAddress = now.active;
@@ -89,7 +89,7 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
         case Board::NoQuests:
             return TellAndLeave("UI_CLANLAYER_QUESTS_INFO", "UI_CLANLAYER_QUESTS_LABEL_INVALID");
         case Board::Missing:
-            patience_ = Engine::Tween::Call(Patience, this, &ClanQuestsBoardMenuView::ApologizeForServer);
+            timeout_ = Engine::Tween::Call(Timeout, this, &ClanQuestsBoardMenuView::ShowServerError);
             return;
         case Board::NextStage:
             Quests().TransitionToNewStage();
@@ -210,7 +210,7 @@ void ClanQuestsBoardMenuView::HandleJoined(ClanResult result, std::int64_t stage
         UI::OpenTextMessagePopup(
             UI::TextMessageConfig{{"UI_CLANLAYER_QUESTS_FULL_TITLE"}, {"UI_CLANLAYER_QUESTS_FULL_TEXT"}});
     } else {
-        ApologizeForServer();
+        ShowServerError();
     }
 }
 
@@ -277,10 +277,10 @@ void ClanQuestsBoardMenuView::TellAndLeave(const char* title, const char* text) 
     WaitFor(UI::OpenTextMessagePopup(UI::TextMessageConfig{{title}, {text}}), {this, &ClanQuestsBoardMenuView::Leave});
 }
 
-void ClanQuestsBoardMenuView::ApologizeForServer() {
-    apology_ = &UI::OpenTextMessagePopup(
+void ClanQuestsBoardMenuView::ShowServerError() {
+    serverError_ = &UI::OpenTextMessagePopup(
         UI::TextMessageConfig{{"UI_CLANLAYER_UNEXPECTED_RESULT_TITLE"}, {"UI_CLANLAYER_UNEXPECTED_RESULT_TEXT"}});
-    apology_->SetCloseFinished({this, &ClanQuestsBoardMenuView::Leave});
+    serverError_->SetCloseFinished({this, &ClanQuestsBoardMenuView::Leave});
 }
 
 void ClanQuestsBoardMenuView::Leave() {

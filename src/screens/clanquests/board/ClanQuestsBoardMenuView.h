@@ -49,13 +49,13 @@ private:
     // While a popup waits for the player, the board behind it stays as it is.
     void WaitFor(CustomClosablePopup& popup, Engine::Delegate<void()> next);
     void TellAndLeave(const char* title, const char* text);
-    void ApologizeForServer();
+    void ShowServerError();
     void Leave();
 
     std::optional<Look> drawn_;
     Engine::Ref<CustomClosablePopup> popup_;
-    Engine::Tween patience_;                    // with a server that doesn't answer
-    Engine::Ref<CustomClosablePopup> apology_;  // for it
+    Engine::Tween timeout_;  // ends the wait for the server's answer
+    Engine::Ref<CustomClosablePopup> serverError_;
     bool isJoining_ = false, hasAskedForNextBoard_ = false;
 };
 
