@@ -9,9 +9,14 @@ namespace Qarn {
 
 const ChestLook& LookOfChest(ChestId id) {
     static constexpr ChestLook Looks[] = {
-        {ChestId::DAILY, "green", {1, 0.89f, 0.76f, 1}},     {ChestId::TIMED_4_HOUR, "slate", {0.87f, 0.89f, 0.92f, 1}},
-        {ChestId::VIDEO, "slate", {0.87f, 0.89f, 0.92f, 1}}, {ChestId::STAR, "blue", {0.53f, 0.82f, 1, 1}},
-        {ChestId::GOLD, "gold", {1, 0.91f, 0.6f, 1}},        {ChestId::VIP_PICK, "purple", {0.81f, 0.64f, 1, 1}},
+        {ChestId::DAILY, "green", {1, 0.89f, 0.76f, 1}},
+        {ChestId::TIMED_4_HOUR, "slate", {0.87f, 0.89f, 0.92f, 1}},
+        {ChestId::VIDEO, "slate", {0.87f, 0.89f, 0.92f, 1}},
+        {ChestId::STAR, "blue", {0.53f, 0.82f, 1, 1}},
+        {ChestId::GOLD, "gold", {1, 0.91f, 0.6f, 1}},
+        {ChestId::VIP_PICK, "purple", {0.81f, 0.64f, 1, 1}},
+        {ChestId::CLAN_TOKEN_1, "green", {0.56f, 0.93f, 0.8f, 1}},
+        {ChestId::MAP_PIECE_2_STAR, "slate", {0.97f, 0.9f, 0.71f, 1}},
     };
     for (const ChestLook& look : Looks) {
         if (look.id == id) return look;
