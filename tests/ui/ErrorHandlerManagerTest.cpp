@@ -138,9 +138,9 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
 }
 
-class LostPopupAnswerTest : public testing::Test, protected ClanGame {};
+class LostAnswerTest : public testing::Test, protected ClanGame {};
 
-TEST_F(LostPopupAnswerTest, TryingAgainSendsTheSaveAtOnce) {
+TEST_F(LostAnswerTest, TryingAgainSendsTheSaveAtOnce) {
     PlayerSaveData& save = *GameManager::PlayerSave();
     const auto countStores = [&] { return std::ranges::count(connection.paths, "/save"); };
     const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
@@ -179,7 +179,7 @@ TEST_F(LostPopupAnswerTest, TryingAgainSendsTheSaveAtOnce) {
     }
 }
 
-TEST_F(LostPopupAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
+TEST_F(LostAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     DefaultApiServer& server = *Game().ApiServer();
     const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
     const auto isToldForLong = [&](const char* path, auto send) {
@@ -199,7 +199,7 @@ TEST_F(LostPopupAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) 
     EXPECT_TRUE(isToldForLong("/clans/find", [&] { return server.ClanFind({}); })) << "the list is still missing";
 }
 
-TEST_F(LostClanAnswerTest, AnImpatientSecondTapIsNotRefusedForLong) {
+TEST_F(LostAnswerTest, AnImpatientSecondTapIsNotRefusedForLong) {
     DefaultApiServer& server = *Game().ApiServer();
     Engine::Await(app, server.ClanLeave());
     const ClanCreateInfo info{.name = "Owls",
