@@ -4,7 +4,6 @@
 
 #include "audio/AudioManager.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
-#include "config/LibChestsData.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/base/Random.h"
 #include "engine/input/Gestures.h"
@@ -48,15 +47,15 @@ void ChestMultiRewardWheelSpinner::OnCreate() {
     Part<Engine::TapGesture>("Land").Tapped.Add(this, [this](Engine::Gesture&) { LandAll(); });
 }
 
-void ChestMultiRewardWheelSpinner::InitCardWheel(const GameConfigs::LibChest& chest) {
+void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
     FinishAll();
     Audio().PlaySfx(SFX::NEW_CARD_UNIQUE);
-    choice_ = ChestOpener::Show(chest.id);
-    auto& figure = Part<Engine::FigureGraphic>("Chest");
-    ShowChest(figure, chest.id);
-    figure.Play("open");
+    choice_ = ChestOpener::Show(id);
+    auto& chest = Part<Engine::FigureGraphic>("Chest");
+    ShowChest(chest, id);
+    chest.Play("open");
     slots_.resize(choice_.rewards.size());
-    Part<Engine::Label>("Picks").SetKey({"UI_CHEST_PICK"}, {chest.picks});
+    Part<Engine::Label>("Picks").SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
     Part("Choose").SetActive(false);
     Part("Claim").SetActive(false);
     time_ = 0;

@@ -12,9 +12,6 @@
 namespace Qarn {
 
 class MultiRewardItemSlot;
-namespace GameConfigs {
-struct LibChest;
-}
 
 // Component of screens/Shop/ChestWheel. All that is in a chest rides past, among other things that could have been, and
 // lands in a row, from which the player takes some. A tap lands all at once.
@@ -25,7 +22,7 @@ public:
     // The player takes nothing yet. The chest keeps its rewards.
     Engine::Event<> Closed;
 
-    void InitCardWheel(const GameConfigs::LibChest& chest);
+    void InitCardWheel(ChestId id);
 
     void OnCreate() override;
     void OnUpdate(float dt) override;

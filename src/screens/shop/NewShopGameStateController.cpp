@@ -135,7 +135,7 @@ void NewShopGameStateController::OpenChest(const GameConfigs::LibChest& chest) {
     if (Part<ChestMultiRewardWheelSpinner>("Wheel").Object().IsActiveSelf()) return;
     if (chest.picks > 0) {
         ShowOverlay("Wheel");
-        Part<ChestMultiRewardWheelSpinner>("Wheel").InitCardWheel(chest);
+        Part<ChestMultiRewardWheelSpinner>("Wheel").InitCardWheel(chest.id);
     } else {
         ShowOverlay("Opening");
         Part<NewestChestLock>("Opening").Enter(chest.id);
