@@ -138,9 +138,9 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
 }
 
-class LostAnswerTest : public testing::Test, protected ClanGame {};
+class LostRequestTest : public testing::Test, protected ClanGame {};
 
-TEST_F(LostAnswerTest, TryingAgainSendsTheSaveAtOnce) {
+TEST_F(LostRequestTest, TryingAgainSendsTheSaveAtOnce) {
     PlayerSaveData& save = *GameManager::PlayerSave();
     const auto countStores = [&] { return std::ranges::count(connection.paths, "/save"); };
     const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
@@ -179,7 +179,7 @@ TEST_F(LostAnswerTest, TryingAgainSendsTheSaveAtOnce) {
     }
 }
 
-TEST_F(LostAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
+TEST_F(LostRequestTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     DefaultApiServer& server = *Game().ApiServer();
     const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
     const auto isToldForLong = [&](const char* path, auto send) {
@@ -199,7 +199,7 @@ TEST_F(LostAnswerTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     EXPECT_TRUE(isToldForLong("/clans/find", [&] { return server.ClanFind({}); })) << "the list is still missing";
 }
 
-TEST_F(LostAnswerTest, AnImpatientSecondTapIsNotRefusedForLong) {
+TEST_F(LostRequestTest, AnImpatientSecondTapIsNotRefusedForLong) {
     DefaultApiServer& server = *Game().ApiServer();
     Engine::Await(app, server.ClanLeave());
     const ClanCreateInfo info{.name = "Owls",
