@@ -8,6 +8,7 @@
 #include "screens/dashboard/DashboardGameStateController.h"
 #include "support/LobbyTest.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/purchases/SpecialOfferPopup.h"
 #include "ui/rewards/RewardsPopup.h"
 
 namespace Qarn {
@@ -20,6 +21,7 @@ public:
     bool Act() {
         if (Tap<RewardsPopup>("Claim") || Tap<UI::YesNoPopup>("Yes")) return true;
         if (Tap<BattleResultOverlay>("Leave") || Tap<UI::TextMessagePopup>("Close")) return true;
+        if (Tap<SpecialOfferPopup>("Close")) return true;  // comes before the reward of an event
         if (IsDone()) return false;
         if (auto* deck = Shown<BattleDeckController>()) {
             deck->AutoPick();
