@@ -42,7 +42,10 @@ std::vector<Card> DeckManipulator::GetCurrentDeck() const {
 // --- Changes
 
 void DeckManipulator::InsertIntoDeck(const Card& card, CardSlot& slot) {
-    if (slot.GetDraggableCardView()) TakeOutFromDeck(slot);  // also if another finger drags it
+    if (slot.GetDraggableCardView()) {
+        if (!slot.IsFilled()) DragChanged(false);  // another finger drags the card, and no longer has it
+        TakeOutFromDeck(slot);
+    }
     slot.InsertCard(card);
     CardInsertedToDeck(card);
 }

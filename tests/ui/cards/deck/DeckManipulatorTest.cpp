@@ -200,24 +200,27 @@ TEST_F(DeckManipulatorTest, ASecondFingerNeitherCopiesNorLosesADraggedCard) {
     bool isDragging = false;
     deck_->DragChanged.Add([&](bool isNow) { isDragging = isNow; });
     constexpr struct {
-        char card, from, to;  // both the same for a tap
+        char card;
+        std::string_view touched;
+        bool isDrag;  // from the first place to the second; taps otherwise
         std::string_view expected;
     } Cases[] = {
-        {'M', '2', '2', "A----- MTF"},
-        {'A', '2', '2', "------ AMTF"},
-        {'A', 'M', '1', "M----- ATF"},
+        {'M', "2", false, "A----- MTF"},
+        {'A', "2", false, "------ AMTF"},
+        {'A', "M1", false, "M----- ATF"},
+        {'A', "M1", true, "M----- ATF"},
     };
-    for (const auto& [card, from, to, expected] : Cases) {
+    for (const auto& [card, touched, isDrag, expected] : Cases) {
         SetDeck("A");
         Hold(card, '.');
-        if (from == to) {
-            Tap(to, 1);
-        } else {
-            Hold(from, to, 1);
+        if (isDrag) {
+            Hold(touched[0], touched[1], 1);
             Release(1);
+        } else {
+            for (const char place : touched) Tap(place, 1);
         }
         Release();
-        EXPECT_EQ(Cards(), expected) << card << from << to;
+        EXPECT_EQ(Cards(), expected) << card << touched << isDrag;
         EXPECT_FALSE(isDragging) << "the buttons of the screen wait for the end";
     }
 }
