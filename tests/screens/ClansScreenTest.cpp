@@ -1,4 +1,5 @@
 #include "clans/ClanManager.h"
+#include "engine/async/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/controls/TextInput.h"
@@ -137,6 +138,31 @@ TEST_F(ClansScreenTest, ThePlayersStateDecidesWhatIsShown) {
                 << panel << " for " << Engine::Enum::Name(row.state);
         }
     }
+}
+
+TEST_F(ClansScreenTest, ButtonsReactWhileThePlayerWritesANameToSearchFor) {
+    WaitForPanel("CreatePlayer");
+    Type("CreatePlayer/Name", "Robin");
+    ASSERT_TRUE(Tap(Screen(), "CreatePlayer/Create"));
+    WaitForPanel("List");
+    auto& field = Screen().Part<Engine::TextInput>("Search");
+    const auto writeAndTap = [&](const char* button) {
+        for (int i = 0; i < 10; ++i) {  // until the server has answered
+            app.Step(0.1f);
+            Engine::Workers::Finish();
+        }
+        field.Focus();
+        field.SetText("Owls");
+        const Engine::Vec2 center = Screen().Part(button).GetRectTransform().WorldBounds().Center();
+        Engine::Touches::Press(0, Engine::Camera::All().back()->WorldToScreen(center));
+        app.Step(0.1f);
+        Engine::Touches::Release(0);
+        app.Step(0.1f);
+    };
+    writeAndTap("ShowAll");
+    EXPECT_EQ(field.Text(), "");
+    writeAndTap("Found");
+    EXPECT_TRUE(Screen().Part("CreateClan").IsActive());
 }
 
 // The button of the next page is at the same place.

@@ -33,7 +33,12 @@ void ClanListPanel::OnCreate() {
     Part<Engine::Button>("ShowAll").Clicked.Add(this, &ClanListPanel::ListAllClans);
     Part<Engine::TextInput>("Search").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
         const std::string_view name = Engine::Trim(text);
-        if (!isCancelled && !name.empty()) ListClans(std::string(name));
+        if (isCancelled || name.empty()) return;
+        // A tap on a button ends the edit, too, and has to reach it before the search blocks the screen.
+        constexpr float TapSeconds = 0.3f;
+        search_ = Engine::Tween::Call(TapSeconds, this, [this, name = std::string(name)] {
+            if (Object().IsActive()) ListClans(name);
+        });
     });
 }
 
@@ -42,6 +47,7 @@ void ClanListPanel::OnEnable() {
 }
 
 void ClanListPanel::ListAllClans() {
+    search_.Kill();
     Part<Engine::TextInput>("Search").SetText("");
     ListClans("");
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/templates/Template.h"
+#include "engine/tween/Tween.h"
 #include "screens/clans/ClanPanel.h"
 
 namespace Qarn {
@@ -21,7 +22,8 @@ private:
     void ApplyToClan(const Clan& clan);
 
     Engine::Template itemPrefab_;
-    int question_ = 0;  // only the answer to the latest one is shown
+    Engine::Tween search_;  // waits until a tap that has ended the edit is over
+    int question_ = 0;      // only the answer to the latest one is shown
 };
 
 }  // namespace Qarn
