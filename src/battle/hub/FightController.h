@@ -166,6 +166,7 @@ public:
     const Qarn::BattleLocation& BattleLocation() const { return *battleLocation_; }
     Qarn::LevelController& LevelController() const { return *levelController_; }
     Engine::Random& Random() { return random_; }
+    std::int32_t Seed() const { return seed_; }
     // These change the light of a night level. By day they do nothing.
     void AddFlare(std::shared_ptr<FlareData> flare);
     // The light goes to a value from 0 to 1 within a time.

@@ -76,6 +76,19 @@ TEST_F(SceneryActionsTest, ACurveLeadsThroughItsMarkersInTheirOrder) {
     EXPECT_LT(glm::distance(Shadow().Position(), tree.Position()), 0.1f);
 }
 
+TEST_F(SceneryActionsTest, WhatBeginsToMoveTogetherGoesToTheSameRandomPoint) {
+    StartScript(
+        "item marker 500 300 0 0 5 200\naction bezier -2 1 0 0 0 0 0 9 ; in 1 5 ;\n"
+        "action bezier -2 1 0 0 0 0 0 8 ; in 1 5 ;");
+    CallScript();
+    Step(1.1f);
+    const Vec2 point = Trees().at(0)->Position();
+    EXPECT_EQ(Trees().at(1)->Position(), point);
+    CallScript();
+    Step(1.1f);
+    EXPECT_NE(Trees().at(0)->Position(), point);
+}
+
 TEST_F(SceneryActionsTest, SceneryCanBeHiddenAndCellsOpened) {
     StartScript(R"(
 collision_map 2 1 512 768 !#

@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
 #include "battle/scripting/SceneryNodes.h"
+#include "engine/base/Numbers.h"
 #include "engine/tween/ObjectTweens.h"
 #include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
@@ -31,8 +33,9 @@ public:
     }
 
     void Execute(FightController& fight) override {
-        // A thing and its shadow come at the same place in their lists. So both get the same points.
-        const std::int32_t seed = fight.Random().Next();
+        // A thing and its shadow come at the same place in their lists. So both get the same points, as do all things
+        // that begin to move in the same step.
+        const std::int32_t seed = fight.Seed() + Engine::ToInt(fight.BattleTimer().BattleTime() * 1000);
         const auto mover = [&] {
             return [&, random = Engine::Random(seed)](Node& node) mutable {
                 if (node.tag != 0 && Tags().Contains(node.tag)) Move(fight, node, random);
