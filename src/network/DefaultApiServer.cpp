@@ -543,6 +543,7 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     request.url = GetUri(config_[NetworkRequestType::Save]);
     sentStore_ = std::move(request);
     storeAnswer_ = {};
+    openStoreRequests_ = std::make_shared<int>(0);
     SendStore();
     try {
         co_await ReadAnswer(NetworkRequestType::Save, storeAnswer_, [store](HttpResponse& response) {
@@ -559,16 +560,18 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
 
 void DefaultApiServer::SendStore() {
     storeSentAt_ = Engine::Time::RealNow();
-    [](Promise<HttpResponse> answer, Promise<HttpResponse> first) -> Promise<> {
+    ++*openStoreRequests_;
+    [](Promise<HttpResponse> answer, Promise<HttpResponse> first, std::shared_ptr<int> open) -> Promise<> {
         co_await answer.WhenSettled();
         std::exception_ptr error = answer.TakeError();
-        if (first.IsSettled()) co_return;
+        const bool othersAreOpen = --*open > 0;
+        if (first.IsSettled() || (error && othersAreOpen)) co_return;
         if (error) {
             first.Reject(std::move(error));
         } else {
             first.Resolve(co_await std::move(answer));
         }
-    }(Receive(sentStore_), storeAnswer_);
+    }(Receive(sentStore_), storeAnswer_, openStoreRequests_);
 }
 
 bool DefaultApiServer::ResendStore() {

@@ -315,9 +315,11 @@ private:
     // another device may have changed it since.
     std::string documentSession_;
     Engine::Promise<> lastTurn_ = Engine::Promise<>::Resolved();
-    // The last store, when it was sent, and the first answer to it.
+    // The last store, when it was sent, how many of its requests have no answer yet, and the first answer. It only
+    // fails when all of them have failed.
     Engine::HttpRequest sentStore_;
     double storeSentAt_ = 0;
+    std::shared_ptr<int> openStoreRequests_;
     Engine::Promise<Engine::HttpResponse> storeAnswer_ = Engine::Promise<Engine::HttpResponse>::Resolved();
     const std::shared_ptr<SaveFiles> saveFiles_;  // worker threads use it, too
 };

@@ -138,59 +138,84 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
     EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
 }
 
-class LostRequestTest : public testing::Test, protected ClanGame {};
-
-TEST_F(LostRequestTest, TryingAgainSendsTheSaveAtOnce) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    const auto countStores = [&] { return std::ranges::count(connection.paths, "/save"); };
-    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
-    const auto wait = [&] {
+class LostRequestTest : public testing::Test, protected ClanGame {
+protected:
+    void Wait() {
         for (int i = 0; i < 20; ++i) {
             app.Step(0.1f);
             Engine::Workers::Finish();
         }
-    };
+    }
+    void StoreChange() {
+        GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 1, "Test");
+        Game().AccountManager()->StorePlayerSave();
+        Wait();
+    }
+    static void TapTryAgain() {
+        const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+        for (int i = 0; i < 2; ++i) popup.Part<Engine::Button>("Do").Tap();  // a double tap counts once
+    }
+    auto CountStores() const { return std::ranges::count(connection.paths, "/save"); }
+    static int CountPopups() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
+    // Whether the server has all the gold.
+    void ExpectStored() {
+        const std::string gold =
+            "\"Gold\":" + std::to_string(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold));
+        EXPECT_THAT(TestDevice(*server, *Game().ApiServer()->UserCredentials()).Load(), HasSubstr(gold));
+    }
+};
+
+TEST_F(LostRequestTest, TryingAgainSendsTheSaveAtOnce) {
     for (const int taps : {1, 2}) {
         for (const bool isLostAnswerFirst : {true, false}) {
             connection.paths.clear();
             connection.lateAnswer = "/save";
             connection.isOnTime = {};
-            save.AddCurrency(CurrencyType::Gold, 1, "Test");
-            Game().AccountManager()->StorePlayerSave();
-            wait();
+            StoreChange();
             Game().ApiServer()->NetworkRequestFailed({NetworkRequestType::Save, {}, {}, ""});  // the one before it
-            ASSERT_EQ(countPopups(), 1);
+            ASSERT_EQ(CountPopups(), 1);
             for (int tap = 1; tap <= taps; ++tap) {
                 if (tap == taps && !isLostAnswerFirst) connection.lateAnswer.clear();
-                const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
-                for (int i = 0; i < 2; ++i) popup.Part<Engine::Button>("Do").Tap();
-                EXPECT_EQ(countStores(), 1 + tap) << "a double tap counts once";
-                if (tap < taps) wait();
+                TapTryAgain();
+                EXPECT_EQ(CountStores(), 1 + tap);
+                if (tap < taps) Wait();
             }
             if (isLostAnswerFirst) connection.isOnTime.Resolve();
-            wait();
-            EXPECT_EQ(countPopups(), 0);
+            Wait();
+            EXPECT_EQ(CountPopups(), 0);
             if (!isLostAnswerFirst) connection.isOnTime.Resolve();
-            wait();
-            EXPECT_EQ(countPopups(), 0);
-            const std::string gold = "\"Gold\":" + std::to_string(save.GetCurrency(CurrencyType::Gold));
-            EXPECT_THAT(TestDevice(*server, *Game().ApiServer()->UserCredentials()).Load(), HasSubstr(gold));
+            Wait();
+            EXPECT_EQ(CountPopups(), 0);
+            ExpectStored();
         }
     }
 }
 
+TEST_F(LostRequestTest, ASaveThatIsSentAgainOnlyFailsWithItsLastRequest) {
+    connection.lateAnswer = "/save";
+    StoreChange();
+    Game().ApiServer()->NetworkRequestFailed({NetworkRequestType::Save, {}, {}, ""});
+    const Engine::Promise<> first = std::exchange(connection.isOnTime, {});
+    TapTryAgain();
+    Wait();
+    first.Reject(std::make_exception_ptr(Engine::HttpError("timeout", false)));
+    Wait();
+    EXPECT_EQ(CountPopups(), 1);
+    connection.isOnTime.Resolve();
+    Wait();
+    EXPECT_EQ(CountPopups(), 0);
+    EXPECT_EQ(CountStores(), 2);
+    ExpectStored();
+}
+
 TEST_F(LostRequestTest, NobodyIsToldOfAnErrorForLongWhenTheServerHasDoneIt) {
     DefaultApiServer& server = *Game().ApiServer();
-    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
     const auto isToldForLong = [&](const char* path, auto send) {
         connection.lostAnswer = path;
         EXPECT_THROW(Engine::Await(app, send()), Engine::HttpError);
-        EXPECT_EQ(countPopups(), 1) << path;
-        for (int i = 0; i < 20; ++i) {
-            app.Step(0.1f);
-            Engine::Workers::Finish();
-        }
-        return countPopups() > 0;
+        EXPECT_EQ(CountPopups(), 1) << path;
+        Wait();
+        return CountPopups() > 0;
     };
     const Clan clan = *Clans().Clan();
     EXPECT_FALSE(isToldForLong("/clans/leave", [&] { return server.ClanLeave(); }));
@@ -212,7 +237,7 @@ TEST_F(LostRequestTest, AnImpatientSecondTapIsNotRefusedForLong) {
     EXPECT_THROW(Engine::Await(app, server.ClanCreate(info)), Engine::HttpError);
     connection.lostAnswer.clear();
     EXPECT_THROW(Engine::Await(app, server.ClanCreate(info)), ClanException) << "the player is in the clan";
-    Engine::StepWhile(app, [] { return UI::PopupManager::Instance()->OpenedPopupsCount() > 0; });
+    Engine::StepWhile(app, [] { return CountPopups() > 0; });
     EXPECT_TRUE(Clans().HasJoinedClan());
 }
 
