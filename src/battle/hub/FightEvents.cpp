@@ -36,6 +36,13 @@ using Engine::Vec2;
 
 // --- Units
 
+// Ends the selection of a hero who has left the field. The finger that sends him mustn't move the view now.
+static void Deselect(const UnitModel& unit, FightController& fight) {
+    if (fight.UnitsController().ActiveHero() != &unit) return;
+    fight.BattleTouchHandler().CancelTouch();
+    fight.CloseContext();
+}
+
 void FightController::ProcessEndOfPath(UnitModel& unit) {
     BattleTriggersController().HandleEndPathTriggers(unit);
     if (unit.remain || unit.Dead()) return;
@@ -43,6 +50,7 @@ void FightController::ProcessEndOfPath(UnitModel& unit) {
     unit.escaped = true;
     if (unit.Allegiance() == Allegiance::ENEMY && !battleEnded_) LifeController().TakeDamage(unit.Type().wards);
     unit.LeaveFight();
+    Deselect(unit, *this);
     UnitsController().AddUnitToEraseList(unit);
     unit.HandBackView();
 }
@@ -76,10 +84,7 @@ void FightController::ProcessDead(UnitModel& unit) {
     ProcessDeathSpawn(unit);
     if (unit.tag != 0) BattleTriggersController().OnTagUnitKilled();
     if (unit.IsHero()) {
-        if (UnitsController().ActiveHero() == &unit) {
-            BattleTouchHandler().CancelTouch();  // the finger that sends the hero mustn't move the view now
-            CloseContext();
-        }
+        Deselect(unit, *this);
         unit.trackedUnit = nullptr;
         unit.reload = unit.Type().respawn;
         UnitsController().AddUnitToRevivesList(unit);

@@ -38,7 +38,7 @@ void HeroIcon::UpdateIcon() {
         isDead_ = !isDead_;
         changeTime_ = Engine::Time::RealNow();
         respawnInfo_->SetActive(isDead_);
-        revivePrice_->SetActive(GameManager::PlayerSave());
+        revivePrice_->SetActive(GameManager::PlayerSave() && !hero_->escaped);
         reviveCostGems_->SetText(fmt::format("{}", gemsReviveCost_));
         statusBarFill_->SetSprite(isDead_ ? respawnFillSprite_ : healthFillSprite_);
         animator_->Play(isDead_ ? "Die" : "Return");

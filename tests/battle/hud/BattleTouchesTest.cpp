@@ -281,6 +281,17 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
     EXPECT_EQ(ViewPosition(), view);
 }
 
+TEST_F(BattleTouchesTest, AHeroWhoWalksOffTheFieldCantBeSentOrBroughtBack) {
+    UnitModel& hero = Hero();
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+    Tap(At<HeroIcon>(0));
+    ASSERT_EQ(ActiveHero(), &hero);
+    fight->ProcessEndOfPath(hero);
+    EXPECT_FALSE(ActiveHero());
+    Step();
+    EXPECT_FALSE(Shown<HeroIcon>()[0]->Part("Price").IsActive());
+}
+
 TEST_F(BattleTouchesTest, AnOpenUpgradeBoxEndsWithItsBattle) {
     Tower("archer");
     Tap(At(Slot));
