@@ -20,7 +20,8 @@ public:
     Engine::Event<> Clicked;
 
     static constexpr float SCALE_MIN = 0.95f, SCALE_MAX = 1.025f, SCALE_DURATION = 0.5f;
-    static constexpr float FADEOUT_SCALE_MAX = 1.2f, FADEOUT_DURATION = 1.2f;
+    static constexpr float FADEOUT_SCALE_MAX = 1.2f;
+    static constexpr float FADEOUT_DURATION = 0.4f;  // until then, nobody can call the wave after it
     // The part of the picture that the button's frame leaves visible.
     static constexpr float NEXT_WAVE_FILL_MIN = 0.07f, NEXT_WAVE_FILL_MAX = 0.92f;
 

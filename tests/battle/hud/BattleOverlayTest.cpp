@@ -170,7 +170,7 @@ TEST_F(BattleOverlayTest, ADoubleTapCallsOnlyOneWave) {
     Step();
     EXPECT_EQ(fight->WaveController().CurrentWaveIndex(), 1);
     EXPECT_FALSE(fight->WaveController().CurrentWaveStarted());
-    Step(1.2f);
+    Step(0.5f);
     Press(Key::Space);
     Step();
     EXPECT_TRUE(fight->WaveController().CurrentWaveStarted());
