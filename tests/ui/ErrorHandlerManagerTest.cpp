@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/App.h"
@@ -146,16 +148,22 @@ protected:
             Engine::Workers::Finish();
         }
     }
-    void StoreChange() {
+    // Sends a store whose answer only arrives once it is on time.
+    void SendLateStore() {
+        Engine::Await(app, Game().AccountManager()->StoreAllChanges());
+        connection.paths.clear();
+        connection.lateAnswer = "/save";
+        connection.isOnTime = {};
         GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 1, "Test");
         Game().AccountManager()->StorePlayerSave();
+        Engine::StepWhile(app, [this] { return CountStores() == 0; });
         Wait();
     }
     static void TapTryAgain() {
         const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
         for (int i = 0; i < 2; ++i) popup.Part<Engine::Button>("Do").Tap();  // a double tap counts once
     }
-    auto CountStores() const { return std::ranges::count(connection.paths, "/save"); }
+    std::ptrdiff_t CountStores() const { return std::ranges::count(connection.paths, "/save"); }
     static int CountPopups() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
     // Whether the server has all the gold.
     void ExpectStored() {
@@ -168,10 +176,7 @@ protected:
 TEST_F(LostRequestTest, TryingAgainSendsTheSaveAtOnce) {
     for (const int taps : {1, 2}) {
         for (const bool isLostAnswerFirst : {true, false}) {
-            connection.paths.clear();
-            connection.lateAnswer = "/save";
-            connection.isOnTime = {};
-            StoreChange();
+            SendLateStore();
             Game().ApiServer()->NetworkRequestFailed({NetworkRequestType::Save, {}, {}, ""});  // the one before it
             ASSERT_EQ(CountPopups(), 1);
             for (int tap = 1; tap <= taps; ++tap) {
@@ -192,8 +197,7 @@ TEST_F(LostRequestTest, TryingAgainSendsTheSaveAtOnce) {
 }
 
 TEST_F(LostRequestTest, ASaveThatIsSentAgainOnlyFailsWithItsLastRequest) {
-    connection.lateAnswer = "/save";
-    StoreChange();
+    SendLateStore();
     Game().ApiServer()->NetworkRequestFailed({NetworkRequestType::Save, {}, {}, ""});
     const Engine::Promise<> first = std::exchange(connection.isOnTime, {});
     TapTryAgain();
