@@ -4,7 +4,6 @@
 #include <exception>
 #include <memory>
 #include <utility>
-#include <vector>
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "clans/ClanManager.h"
@@ -51,15 +50,12 @@ Promise<> AccountManager::LoadPlayerSave() {
     // On a slow network, players wait long enough for the first login.
     if (isFirstLogin || !co_await CheckChina()) chinaCheck_ = game_.StartRoutine(CheckChinaUntilAnswered());
     std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
-    const std::vector<Promise<>> events = QueryEventsOnce();
+    const Promise<> events = QueryEventsOnce();
     Promise<Json> newsAnswer = game_.ApiServer()->GetInboxMessages(save->GetPlayerTracker().DevMessageSeq());
+    co_await events.WhenSettled();
     co_await newsAnswer.WhenSettled();
-    std::exception_ptr failure = newsAnswer.TakeError();
-    for (const Promise<>& answer : events) {
-        co_await answer.WhenSettled();
-        if (auto error = answer.TakeError()) failure = std::move(error);
-    }
-    if (failure) std::rethrow_exception(failure);
+    const std::exception_ptr eventsError = events.TakeError(), newsError = newsAnswer.TakeError();
+    if (eventsError || newsError) std::rethrow_exception(eventsError ? eventsError : newsError);
     const Json news = co_await std::move(newsAnswer);
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
@@ -127,30 +123,30 @@ Engine::Routine AccountManager::KeepQueryingEvents(bool areKnown) {
     }
 }
 
-std::vector<Promise<>> AccountManager::QueryEventsOnce() {
+Promise<> AccountManager::QueryEventsOnce() {
     const auto use = [this](const Promise<Json>& answer, auto* events) {
         return answer.Then(this, [events](const Json& schedules) {
             events->SetSchedules(schedules);
             GlobalNotifier::Instance().TriggerAndReport(EventSchedulesChangedEvent());
         });
     };
-    return {use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
-            use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),
-            use(game_.ApiServer()->GetSchedules(), game_.ScheduleManager())};
+    const Promise<> answers[] = {use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
+                                 use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),
+                                 use(game_.ApiServer()->GetSchedules(), game_.ScheduleManager())};
+    std::exception_ptr failure;
+    for (const Promise<>& answer : answers) {
+        co_await answer.WhenSettled();
+        if (auto error = answer.TakeError()) failure = std::move(error);
+    }
+    if (failure) std::rethrow_exception(failure);
 }
 
 Engine::Routine AccountManager::QueryEventsUntilAnswered() {
-    while (true) {
-        const auto isComplete = std::make_shared<bool>(true);
-        // Requests go on when a later query stops this one, so each handles its own failure, which was logged.
-        std::vector<Promise<>> answers = QueryEventsOnce();
-        for (Promise<>& answer : answers) {
-            answer = answer.Catch([isComplete](std::exception_ptr) { *isComplete = false; });
-        }
-        co_await Engine::All(std::move(answers));
-        if (*isComplete) co_return;
-        co_await Engine::RealSeconds(RetrySeconds);
-    }
+    // The requests go on when a later query stops this one, so they handle their own failure, which was logged.
+    const auto query = [this] {
+        return QueryEventsOnce().Then([] { return true; }).Catch([](std::exception_ptr) { return false; });
+    };
+    while (!co_await query()) co_await Engine::RealSeconds(RetrySeconds);
 }
 
 bool AccountManager::CanChangePlayerSave() {

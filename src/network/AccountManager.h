@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/async/Promise.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Ref.h"
@@ -56,7 +54,8 @@ private:
     // the next login.
     void QueryEvents(bool areKnown = false);
     Engine::Routine KeepQueryingEvents(bool areKnown);
-    std::vector<Engine::Promise<>> QueryEventsOnce();
+    // Rejects if the server leaves one of the requests unanswered.
+    Engine::Promise<> QueryEventsOnce();
     // Asks again and again until the server answers. Meanwhile the game keeps what it knew.
     Engine::Routine QueryEventsUntilAnswered();
     bool HasUnstoredChanges() const;

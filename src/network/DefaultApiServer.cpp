@@ -541,12 +541,10 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     request.headers.push_back({"X-SESSION", store->session});
     request.headers.push_back({"X-STORE-NUMBER", std::to_string(store->number)});
     request.url = GetUri(config_[NetworkRequestType::Save]);
-    sentStore_ = std::move(request);
-    storeAnswer_ = {};
-    openStoreRequests_ = std::make_shared<int>(0);
+    sentStore_ = std::make_shared<SentStore>(SentStore{.request = std::move(request)});
     SendStore();
     try {
-        co_await ReadAnswer(NetworkRequestType::Save, storeAnswer_, [store](HttpResponse& response) {
+        co_await ReadAnswer(NetworkRequestType::Save, sentStore_->answer, [store](HttpResponse& response) {
             if (response.Header("X-DOCUMENT-HASH") == store->hash) return;
             throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
         });
@@ -559,25 +557,25 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
 }
 
 void DefaultApiServer::SendStore() {
-    storeSentAt_ = Engine::Time::RealNow();
-    ++*openStoreRequests_;
-    [](Promise<HttpResponse> answer, Promise<HttpResponse> first, std::shared_ptr<int> open) -> Promise<> {
+    sentStore_->sentAt = Engine::Time::RealNow();
+    ++sentStore_->openRequests;
+    [](Promise<HttpResponse> answer, std::shared_ptr<SentStore> store) -> Promise<> {
         co_await answer.WhenSettled();
         std::exception_ptr error = answer.TakeError();
-        const bool othersAreOpen = --*open > 0;
-        if (first.IsSettled() || (error && othersAreOpen)) co_return;
+        const bool othersAreOpen = --store->openRequests > 0;
+        if (store->answer.IsSettled() || (error && othersAreOpen)) co_return;
         if (error) {
-            first.Reject(std::move(error));
+            store->answer.Reject(std::move(error));
         } else {
-            first.Resolve(co_await std::move(answer));
+            store->answer.Resolve(co_await std::move(answer));
         }
-    }(Receive(sentStore_), storeAnswer_, openStoreRequests_);
+    }(Receive(sentStore_->request), sentStore_);
 }
 
 bool DefaultApiServer::ResendStore() {
-    if (storeAnswer_.IsSettled()) return false;
+    if (!sentStore_ || sentStore_->answer.IsSettled()) return false;
     // Somebody who taps all the time would fill a slow connection.
-    if (Engine::Time::RealNow() - storeSentAt_ >= 1) SendStore();
+    if (Engine::Time::RealNow() - sentStore_->sentAt >= 1) SendStore();
     return true;
 }
 

@@ -315,12 +315,14 @@ private:
     // another device may have changed it since.
     std::string documentSession_;
     Engine::Promise<> lastTurn_ = Engine::Promise<>::Resolved();
-    // The last store, when it was sent, how many of its requests have no answer yet, and the first answer. It only
-    // fails when all of them have failed.
-    Engine::HttpRequest sentStore_;
-    double storeSentAt_ = 0;
-    std::shared_ptr<int> openStoreRequests_;
-    Engine::Promise<Engine::HttpResponse> storeAnswer_ = Engine::Promise<Engine::HttpResponse>::Resolved();
+    // A store that can be sent several times. It only fails when all of its requests have failed.
+    struct SentStore {
+        Engine::HttpRequest request;
+        double sentAt = 0;
+        int openRequests = 0;
+        Engine::Promise<Engine::HttpResponse> answer = {};  // the first one
+    };
+    std::shared_ptr<SentStore> sentStore_;        // the last one
     const std::shared_ptr<SaveFiles> saveFiles_;  // worker threads use it, too
 };
 
