@@ -67,7 +67,6 @@ void UnitModel::Die(HurtType hurt, const DamageSource& source) {
 void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     constexpr float SCORCH_VICTORY_DELAY = 2;
     constexpr float BOSS_FALL = 0.55f;  // share of the animation after which a boss hits the ground
-    const Action then = isHero_ ? &UnitModel::FadeoutAndRevive : &UnitModel::FadeoutAndRemove;
     AudioManager& audio = Audio();
     if (isHero_) {
         audio.PlaySfx(SFX::HERO_DIE);
@@ -80,10 +79,10 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
         if (view_) view_->SetCharacterActive(false);
         fight_.EffectPlayer().PlayEffect(*this, type_->scorchEffectName, Vec2(0), Flipped());
         fight_.WaveController().SetVictoryDelay(SCORCH_VICTORY_DELAY);
-        return (this->*then)();
+        return FadeoutBody();
     }
     const UnitAction* death = type_->GetDeathAction(hurt, fight_.Random());
-    if (!death) return (this->*then)();
+    if (!death) return FadeoutBody();
 
     ForceAnimateOnce(*death);
     const float length = AnimationLength(*death);
@@ -101,7 +100,7 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     }
     if (type_->boss) dying.InsertCallback(length * BOSS_FALL, {this, &UnitModel::ShakeGround});
     if (death->hurlBegin >= 0 && view_) dying.Insert(length * death->hurlBegin, Hurl(*death, length));
-    dying.InsertCallback(length, {this, then});
+    dying.InsertCallback(length, {this, &UnitModel::FadeoutBody});
     RunViewTween(dying);
 }
 
@@ -139,10 +138,14 @@ void UnitModel::Fadeout(Action then) {
                      .OnComplete({this, then});
 }
 
-void UnitModel::FadeoutAndRemove() { type_->noFadeout ? HandBackView() : Fadeout(&UnitModel::HandBackView); }
+// Heroes come back, and need their figure then.
+UnitModel::Action UnitModel::AfterDeath() const {
+    return isHero_ ? &UnitModel::PlayRecoverAnimation : &UnitModel::HandBackView;
+}
 
-void UnitModel::FadeoutAndRevive() {
-    type_->noFadeout ? PlayRecoverAnimation() : Fadeout(&UnitModel::PlayRecoverAnimation);
+void UnitModel::FadeoutBody() {
+    const Action then = AfterDeath();
+    type_->noFadeout ? (this->*then)() : Fadeout(then);
 }
 
 // Shows the ghost of a hero who will revive.
@@ -199,10 +202,9 @@ void UnitModel::Despawn() {
     if (Dead()) return;
     LeaveFight();
     fight_.ProcessDead(*this);
-    // Heroes come back, and need their figure then.
     const UnitAction* action = GetAction(UnitActionType::DESPAWN);
-    if (!action) return isHero_ ? FadeoutAndRevive() : FadeoutAndRemove();
-    ForceAnimateOnce(*action, isHero_ ? &UnitModel::PlayRecoverAnimation : &UnitModel::HandBackView);
+    if (!action) return FadeoutBody();
+    ForceAnimateOnce(*action, AfterDeath());
 }
 
 }  // namespace Qarn

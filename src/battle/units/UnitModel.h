@@ -286,8 +286,8 @@ private:
     void ShakeGround();
     Engine::Tween Hurl(const UnitAction& death, float length);
     void Fadeout(Action then);
-    void FadeoutAndRemove();
-    void FadeoutAndRevive();
+    void FadeoutBody();
+    Action AfterDeath() const;
     void PlayRecoverAnimation();
     void ShowCharacter();
     void RemoveEffects();
