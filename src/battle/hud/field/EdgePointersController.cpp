@@ -56,7 +56,9 @@ void EdgePointersController::FindHazards(const FightController& fight) {
         const std::int32_t next = enemy->NextNodeIndex();
         if (next >= std::ssize(nodes)) continue;
         const std::int32_t node = nodes[next].index;
-        if (node != TargetOf(*enemy->Path(), fight.FieldIndicators().DefendedNodes())) continue;
+        const std::vector<std::int32_t>& defended = fight.FieldIndicators().DefendedNodes();
+        const bool canBeTarget = next + 1 == std::ssize(nodes) || std::ranges::count(defended, node) > 0;
+        if (!canBeTarget || node != TargetOf(*enemy->Path(), defended)) continue;
         const auto same = std::ranges::find(hazards_, node, &Hazard::node);
         if (same == hazards_.end()) {
             hazards_.push_back({node, point});
