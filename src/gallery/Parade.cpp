@@ -88,7 +88,10 @@ void Parade::Turn(bool on) {
 }
 
 void Parade::Fade(bool on) {
-    for (const ParadeFigure& figure : figures_) Qarn::TweenHelper::FadeTo(*figure.animatable, on ? 0.4f : 1);
+    constexpr float Faded = 0.4f, Duration = 0.15f;
+    for (const ParadeFigure& figure : figures_) {
+        Qarn::TweenHelper::FadeTo(*figure.animatable, on ? Faded : 1, 0, Duration, on ? 1 : Faded);
+    }
 }
 
 void Parade::ApplySkins(bool on) {
