@@ -9,8 +9,8 @@ namespace Qarn {
 
 class PromptManager;
 
-// Shows new special offers in the lobby, in its turn. Two that are made together are shown together, but the one for
-// players who may leave the game is shown alone.
+// Shows new special offers in the lobby, in its turn. The first popup that waits takes a second offer, and each further
+// one has its own popup. The one for players who may leave the game is always shown alone.
 class SpecialOfferPrompt {
 public:
     explicit SpecialOfferPrompt(PromptManager& prompts) : prompts_(prompts) {}

@@ -57,7 +57,7 @@ TEST_F(SpecialOfferPromptTest, WaitsWhileAChestOpens) {
 }
 
 // Somebody who goes from battle to battle without a pause has several when he rests.
-TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
+TEST_F(SpecialOfferPromptTest, ShowsAllThatWaitAndNeverMoreThanTwoTogether) {
     {
         const PromptManager::Hold inAHurry;
         for (int victory = 0; victory < 4; ++victory) MakeOffers(20);
@@ -73,16 +73,17 @@ TEST_F(SpecialOfferPromptTest, ShowsAsManyAtATimeAsThePopupHasRoomFor) {
     EXPECT_EQ(shown, Save().GetSpecialOffersSaveData().GetActiveOffers().size());
 }
 
-TEST_F(SpecialOfferPromptTest, ShowsTheOneForPlayersWhoMayLeaveAlone) {
+TEST_F(SpecialOfferPromptTest, OnlyTheFirstPopupTakesASecondOfferAndPlayersWhoMayLeaveSeeOneAlone) {
     SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
     {
         const PromptManager::Hold untilAllAreThere;
-        for (const auto slot : {SpecialOfferSlot::Daily, SpecialOfferSlot::Churning, SpecialOfferSlot::Progress}) {
+        for (const auto slot : {SpecialOfferSlot::Daily, SpecialOfferSlot::Churning, SpecialOfferSlot::Progress,
+                                SpecialOfferSlot::Card, SpecialOfferSlot::Avatar}) {
             offers.AddSlot(slot, *SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item("daily_gold")));
             GameManager::Instance()->SpecialOffersManager()->Offered(slot);
         }
     }
-    for (const std::size_t together : {2, 1}) {
+    for (const std::size_t together : {2, 1, 1, 1}) {
         Step(1);
         ASSERT_TRUE(Shown<SpecialOfferPopup>());
         EXPECT_EQ(Shown<SpecialOfferPopup>()->Object().GetAllInChildren<ShopOfferItemView>().size(), together);
