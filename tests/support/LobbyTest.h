@@ -93,11 +93,12 @@ protected:
     }
     // Stores what the player has, also on the server.
     void Store() { Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges()); }
-    // Calls `act` in each frame, until it has returned for two seconds that there is nothing left to do. It counts the
-    // seconds: a test can kill the game at any of them.
+    // Calls `act` in each frame, until it has returned for five seconds that there is nothing left to do. A popup with
+    // many rewards needs more than two until it can be tapped. It counts the seconds: a test can kill the game at any
+    // of them.
     void PlayUntilIdle(std::atomic<int>& seconds, const auto& act) {
         constexpr int FramesASecond = 20;
-        for (int frame = 0, idle = 0; idle < 2 * FramesASecond; ++frame) {
+        for (int frame = 0, idle = 0; idle < 5 * FramesASecond; ++frame) {
             app.Step(1.0f / FramesASecond);
             if (frame % FramesASecond == 0) ++seconds;
             const bool isLoggingIn = !AccountManager::CanChangePlayerSave();
