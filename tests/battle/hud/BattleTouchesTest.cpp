@@ -1,6 +1,7 @@
 #include "battle/hub/ManaController.h"
 #include "battle/hud/BattleCardController.h"
 #include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/HeroIcon.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/TowerUpgradeButton.h"
@@ -8,6 +9,7 @@
 #include "battle/input/BattleCameraController.h"
 #include "combat/BattleEvents.h"
 #include "config/LibDefaultPlayerSaveData.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -100,6 +102,29 @@ TEST_F(BattleTouchesTest, TapsOnTheFieldReachTheScript) {
     EXPECT_EQ(fight->LuckFromActions(), 1) << "the touch was for the card";
     Tap(At(Slot));
     EXPECT_EQ(fight->LuckFromActions(), 1) << "the touch was for the tower";
+}
+
+TEST_F(BattleTouchesTest, ADoubleTapOnResumeDoesNotReachTheField) {
+    StartRows(std::string(Road) +
+              "item marker 500 384 0 0 3 2000\n"
+              "trigger tap 0 1 3 ; 3 ;\naction luck -2 1 0 0 0 0 1 1");
+    Step();
+    Engine::Keys::Press(Engine::Key::Back);
+    Step(0.5f);
+    const auto& resume = fight->BattleOverlay().PausePanel().Part("Resume").GetRectTransform();
+    const Vec2 point = Engine::Camera::All().back()->WorldToScreen(resume.WorldBounds().Center());
+    const auto tap = [&] {
+        Press(point);
+        Release();
+    };
+    tap();
+    Step(0.18f);
+    tap();
+    EXPECT_EQ(fight->LuckFromActions(), 0);
+    Step(0.1f);
+    EXPECT_FALSE(fight->BattlePaused());
+    tap();
+    EXPECT_EQ(fight->LuckFromActions(), 1);
 }
 
 TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
