@@ -1,5 +1,6 @@
 #include "ui/prompts/SpecialOfferPrompt.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <utility>
 
@@ -22,6 +23,8 @@ void SpecialOfferPrompt::Add(SpecialOfferSlot slot) {
     constexpr std::size_t MostTogether = 2;  // for which the popup has room
     const bool isAlone = slot == SpecialOfferSlot::Churning;
     std::erase_if(waiting_, [](const auto& slots) { return slots.expired(); });
+    const auto contains = [slot](const auto& slots) { return std::ranges::count(*slots.lock(), slot) > 0; };
+    if (std::ranges::any_of(waiting_, contains)) return;  // it shows what the slot has by then
     const auto first = waiting_.empty() || isAlone ? nullptr : waiting_.front().lock();
     if (first && first->size() < MostTogether) return first->push_back(slot);
     auto slots = std::make_shared<Slots>(Slots{slot});

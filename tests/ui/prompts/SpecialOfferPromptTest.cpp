@@ -61,6 +61,7 @@ TEST_F(SpecialOfferPromptTest, ShowsAllThatWaitAndNeverMoreThanTwoTogether) {
     {
         const PromptManager::Hold inAHurry;
         for (int victory = 0; victory < 4; ++victory) MakeOffers(20);
+        GameManager::Instance()->SpecialOffersManager()->Offered(SpecialOfferSlot::Daily);  // the next one in its slot
     }
     std::size_t shown = 0;
     for (Step(1); auto* popup = Shown<SpecialOfferPopup>(); Step(1)) {
