@@ -8,6 +8,7 @@
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/files/Assets.h"
 #include "engine/input/Touches.h"
 #include "engine/platform/MainLoop.h"
@@ -72,6 +73,11 @@ TEST_F(ContentTest, AllTemplatesAndScenesRun) {
         SceneObject& canvas = SceneObject::Create("canvas");
         canvas.Add<Canvas>();
         Instantiate(Template::Require(path), &canvas);
+        for (const ParticleSystem* system : canvas.GetAllInChildren<ParticleSystem>(Search::All)) {
+            for (const auto& [time, count] : system->settings.bursts) {
+                EXPECT_LE(time, system->settings.duration) << "this burst never comes";
+            }
+        }
         for (int frame = 0; frame < 3; ++frame) app_.Step(0.1f);
         DestroyNow(canvas);
     }
