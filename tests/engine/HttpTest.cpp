@@ -122,7 +122,7 @@ TEST(Http, DistinguishesTimeouts) {
         if (request.starts_with("GET /huge ")) return "HTTP/1.1 200 OK\r\n\r\n" + std::string(65 << 20, ' ');
         return "what?";
     });
-    const std::string closed = TestServer(Echo).Url("/");
+    const std::string closed = "http://127.0.0.1:1/";  // nobody listens there
     const struct {
         std::string url;
         bool timedOut;

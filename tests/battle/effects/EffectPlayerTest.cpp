@@ -81,7 +81,7 @@ TEST_F(EffectPlayerTest, AnEffectWithItsOwnDepthStaysBehind) {
 
 TEST_F(EffectPlayerTest, LastsAsLongAsAskedExceptInAPause) {
     fight->EffectPlayer().PlayEffect("lamp", {500, 384}, false, 1);
-    fight->EffectPlayer().PlayEffect("impact", {500, 384});
+    fight->EffectPlayer().PlayEffect("impact", {500, 384}, false, 1.1f);
     Step(0.9f);
     fight->PauseBattle();
     Step(5);

@@ -42,7 +42,7 @@ TEST_F(RainTest, LevelsWithoutARowHaveNoWeather) {
 }
 
 TEST_F(RainTest, FallsOnWideScreensUntilTheBattleIsReset) {
-    for (const char* row : {"rain 300 4 0 10 0", "rain 300 -9 0 0 0", "rain 300 1 0 2 1", "rain 2000000000 0 0 0 2"}) {
+    for (const char* row : {"rain 300 4 0 10 0", "rain 2000 -9 0 0 0", "rain 300 1 0 2 1", "rain 2000000000 0 0 0 2"}) {
         StartRows(Road + std::string(row));
         Step(10);
         ASSERT_EQ(Shown<Rain>().size(), 1);
