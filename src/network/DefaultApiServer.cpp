@@ -282,6 +282,10 @@ static std::string ReadBody(HttpResponse& response) { return std::move(response.
 
 Json DefaultApiServer::ReadJson(HttpResponse& response) { return ParseJson(response.body); }
 
+void DefaultApiServer::ReadNothing(HttpResponse& response) {
+    if (response.body.starts_with('<')) throw ServerRequestException("A web page has answered", 0);
+}
+
 Promise<UserCredentials> DefaultApiServer::CreateUser() {
     HttpRequest request{.headers = DefaultHeaders()};
     return Flow(NetworkRequestType::CreateUser, std::move(request), [this](HttpResponse& response) {

@@ -333,6 +333,11 @@ TEST_F(DefaultApiServerTest, ALoginAloneDoesNotAllowStoring) {
 TEST_F(DefaultApiServerTest, WhoDeletesTheAccountBeginsAnew) {
     Device device = Start();
     Await(Earn(device, 3));
+    network_ = [](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = "<html>"}; };
+    EXPECT_ANY_THROW(Await(device.api->DeleteUser())) << "a public network has answered";
+    network_ = working_;
+    device = Start();
+    EXPECT_EQ(Gold(device), 3);
     Await(device.api->DeleteUser());
     device = Start();
     EXPECT_EQ(Gold(device), 0);
