@@ -31,7 +31,7 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
     Step(2);
     EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "it is the player's first start";
     Save().GetAvatarSaveData().SetAvatarLevel(2);
-    PassDays(40);  // a new month
+    PassDays(45 - NetworkTimeManager::Instance().CurrentTime().Day());  // the middle of the next month
     ASSERT_TRUE(Shown<AttendanceRewardsPopup>());
     Tap("Claim");
     Step(0.1f);

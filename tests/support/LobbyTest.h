@@ -1,6 +1,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <atomic>
 
@@ -100,6 +101,7 @@ protected:
         constexpr int FramesASecond = 20;
         for (int frame = 0, idle = 0; idle < 5 * FramesASecond; ++frame) {
             app.Step(1.0f / FramesASecond);
+            usleep(2000);  // or the game could end before a busy machine has killed it
             if (frame % FramesASecond == 0) ++seconds;
             const bool isLoggingIn = !AccountManager::CanChangePlayerSave();
             idle = isLoggingIn || act() ? 0 : idle + 1;
