@@ -214,7 +214,7 @@ Promise<HttpResponse> DefaultApiServer::Receive(HttpRequest request) {
     if (response.status < 200 || response.status > 299) {
         throw ServerRequestException(fmt::format("{} was answered with {}", url, response.status), response.status);
     }
-    if (response.Header("Content-Type").value_or("").starts_with("text/html")) {
+    if (response.Header("Content-Type").value_or("").starts_with("text/html") || response.body.starts_with('<')) {
         // Many public networks answer everything with a page of their own, until somebody logs in there.
         throw ServerRequestException(url + " was answered with a web page", 0);
     }
@@ -281,10 +281,6 @@ void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr
 static std::string ReadBody(HttpResponse& response) { return std::move(response.body); }
 
 Json DefaultApiServer::ReadJson(HttpResponse& response) { return ParseJson(response.body); }
-
-void DefaultApiServer::ReadNothing(HttpResponse& response) {
-    if (response.body.starts_with('<')) throw ServerRequestException("A web page has answered", 0);
-}
 
 Promise<UserCredentials> DefaultApiServer::CreateUser() {
     HttpRequest request{.headers = DefaultHeaders()};

@@ -262,8 +262,7 @@ private:
     // Sends a request without a body.
     Engine::Promise<Json> Get(NetworkRequestType type);
     static Json ReadJson(Engine::HttpResponse& response);
-    // For requests whose answer only says that the server has done it.
-    static void ReadNothing(Engine::HttpResponse& response);
+    static void ReadNothing(Engine::HttpResponse&) {}
     std::string GetUri(const std::string& endpoint) const;
     Engine::Promise<Engine::HttpResponse> Receive(Engine::HttpRequest request);
     static void ShowWaitingScreen(bool show);

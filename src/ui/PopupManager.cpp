@@ -21,10 +21,12 @@ void PopupManager::OnRegister() {
     evtSlot_.SubscribeOn(this, &PopupManager::HandlePopupCloseFinished);
 }
 
-// The popup is gone before the second touch of a double tap on its button, which would hit what was behind it.
 void PopupManager::HandlePopupCloseStarted(const PopupCloseStartedEvent& event) {
     std::erase(openedPopups_, &event.Popup());
-    const Engine::SceneObject& popup = event.Popup().Object();
+    GuardBehind(event.Popup().Object());
+}
+
+void PopupManager::GuardBehind(const Engine::SceneObject& popup) {
     if (!popup.IsActive()) return;
     Engine::SceneObject& guard = Instantiate(Engine::Template::Require("ui/frames/Guard"), popup.Parent());
     guard.SetSiblingIndex(popup.SiblingIndex());

@@ -47,6 +47,10 @@ public:
     // The same for those that the player sees. Others wait on their screens.
     void CloseVisiblePopupsInstantly();
 
+    // Call this when a popup begins to close that isn't in the list. It is gone before the second touch of a double tap
+    // on its button, which would hit what was behind it.
+    void GuardBehind(const Engine::SceneObject& popup);
+
     void Fields(Engine::FieldReader& f) override;
 
 private:

@@ -11,6 +11,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "shell/Game.h"
+#include "ui/PopupManager.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -59,6 +60,7 @@ void BattlePausePanel::Close() {
     if (!group.IsInteractable()) return;  // it is closing already
     group.SetInteractable(false);
     Audio().PlaySfx(SFX::CLOSE_WINDOW);
+    UI::PopupManager::Instance()->GuardBehind(Object());
     ClosablePopup::Close();
 }
 

@@ -35,7 +35,7 @@ public:
     void Execute(FightController& fight) override {
         // A thing and its shadow come at the same place in their lists. So both get the same points, as do all things
         // that begin to move in the same step.
-        const std::int32_t seed = fight.Seed() + Engine::ToInt(fight.BattleTimer().BattleTime() * 1000);
+        const std::int32_t seed = fight.Seed() ^ Engine::ToInt(fight.BattleTimer().BattleTime() * 1000);
         const auto mover = [&] {
             return [&, random = Engine::Random(seed)](Node& node) mutable {
                 if (node.tag != 0 && Tags().Contains(node.tag)) Move(fight, node, random);
