@@ -210,6 +210,13 @@ TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
     EXPECT_FALSE(hasFailed());
     Tap("SendCode");
     EXPECT_TRUE(hasFailed());
+
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Tap("ByEmail");
+    Tap("EmailLogin/SignIn");
+    Step(31);
+    EXPECT_FALSE(Find("EmailLogin/Status"));
+    EXPECT_TRUE(Find("Message")) << "a popup tells it";
 }
 
 }  // namespace

@@ -52,8 +52,8 @@ const char* RemarkOn(LoginNavigation panel) {
     return panel == LoginNavigation::PhoneLogin ? "APP_UI_AUTH_PHONE_WARNING" : "APP_UI_AUTH_SELECTION_TEXT";
 }
 
-void TellOfEmail(const char* title, const char* text, const std::string& email) {
-    UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, {email}}});
+UI::TextMessagePopup& TellOfEmail(const char* title, const char* text, const std::string& email) {
+    return UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, {email}}});
 }
 
 void ClosePopup(YesNoPopup& popup) { popup.Close(); }
@@ -163,7 +163,15 @@ const std::string& LoginGameStateController::TextOf(std::string_view field) cons
     return Part<Engine::TextInput>(field).Text();
 }
 
-void LoginGameStateController::ShowError(const std::exception_ptr& error) { ShowStatus(TextOfSignInError(error)); }
+void LoginGameStateController::ShowError(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const SignInTimeout&) {
+        OpenSignInErrorPopup(error);
+    } catch (...) {
+        ShowStatus(TextOfSignInError(error));
+    }
+}
 
 void LoginGameStateController::ShowStatus(const std::string& textKey) {
     const std::string panel(Engine::Enum::Name(panels_.Current()));
@@ -199,9 +207,9 @@ void LoginGameStateController::ResetPassword() {
     WaitForSignIn(SignIn::Instance().SendPasswordReset(email))
         .Then(this,
               [=, this] {
-                  panels_.Back();
                   Part<Engine::TextInput>("EmailLogin/Email").SetText(email);
-                  TellOfEmail("APP_UI_AUTH_RESET_SUCCESS_TITLE", "APP_UI_AUTH_RESET_SUCCESS_TEXT", email);
+                  TellOfEmail("APP_UI_AUTH_RESET_SUCCESS_TITLE", "APP_UI_AUTH_RESET_SUCCESS_TEXT", email)
+                      .SetCloseFinished({this, [this] { panels_.Restart(LoginNavigation::AuthSelection); }});
               })
         .Catch(this, &LoginGameStateController::ShowError);
 }
@@ -222,13 +230,13 @@ void LoginGameStateController::RequestCode() {
                       if (screen) screen->ReadLink(Engine::Promise<std::string>::Resolved(std::move(token)));
                   });
               })
-        .Catch(this, &LoginGameStateController::ShowError);
+        .Catch(this, [this](const std::exception_ptr& error) { ShowStatus(TextOfSignInError(error)); });
 }
 
 // --- Linking
 
 void LoginGameStateController::ReadLink(Engine::Promise<std::string> token) {
-    WaitForSignIn(Login().ReadUserCredentials(std::move(token)))
+    WaitForSignIn(Login().ReadUserCredentials(token))
         .Then(this,
               [this](LoginManager::Link link) {
                   Report(panels_.Current() == LoginNavigation::PhoneLogin ? "phone_verified" : "login_email_signin");
@@ -246,9 +254,10 @@ void LoginGameStateController::ReadLink(Engine::Promise<std::string> token) {
                                           SwitchToCloud();
                                       }};
               })
-        .Catch(this, [this](const std::exception_ptr& error) {
+        .Catch(this, [this, token](const std::exception_ptr& error) {
             // The other game may come from a newer version.
             if (GameManager::Instance()->ErrorHandlerManager()->HandleFinalFailure(error)) return;
+            if (!token.IsRejected()) return OpenSignInErrorPopup(error);
             if (!IsProblem(error, SignInProblem::EmailNotConfirmed)) return ShowError(error);
             OpenResendEmailVerificationPopup(TextOf("EmailLogin/Email"), TextOf("EmailLogin/Password"));
         });
@@ -263,7 +272,7 @@ void LoginGameStateController::Link() {
                       TextMessageConfig{{"APP_UI_AUTH_SIGN_IN_SUCCESS"}, {"APP_UI_AUTH_SAVE_SUCCESS"}})
                       .SetCloseFinished({this, [this] { panels_.Restart(LoginNavigation::SignedIn); }});
               })
-        .Catch(this, &LoginGameStateController::ShowError);
+        .Catch(&OpenSignInErrorPopup);
 }
 
 void LoginGameStateController::SwitchToCloud() {

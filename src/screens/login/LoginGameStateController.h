@@ -40,7 +40,7 @@ private:
     void SwitchToCloud();
 
     const std::string& TextOf(std::string_view field) const;
-    // Tell the player beside the fields what was wrong.
+    // Tell the player beside the fields what was wrong. That something has taken too long is told in a popup.
     void ShowError(const std::exception_ptr& error);
     void ShowStatus(const std::string& textKey);
 

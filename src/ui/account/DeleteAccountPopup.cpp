@@ -32,6 +32,7 @@ void DeleteAccountPopup::Init() {
         {byEmail || byPhone ? "APP_UI_AUTH_DELETE_LOGIN_TEXT" : "APP_UI_AUTH_DELETE_USER_TEXT"});
     Part("TypedId").SetActive(!byEmail && !byPhone);
     Part<Label>("TypedId/Hint").SetText(GameManager::Instance()->PlayerSaveManager()->GetUserId());
+    Part("Email").SetActive(byEmail);
     Part("Password").SetActive(byEmail);
     if (byPhone) ShowSignInProblem(Part("Status"), "APP_UI_AUTH_PHONE_WARNING");
     Part<Engine::Button>("Confirm").Clicked.Add(this, &DeleteAccountPopup::Confirm);
@@ -47,7 +48,12 @@ void DeleteAccountPopup::Confirm() {
 }
 
 void DeleteAccountPopup::ConfirmWithEmail() {
-    WaitForSignIn(SignIn::Instance().WithEmail(Login().GetLogInCredentials(), Part<TextInput>("Password").Text()))
+    const std::string email(Engine::Trim(Part<TextInput>("Email").Text()));
+    // The right password of another address proves nothing.
+    if (!email.empty() && !Engine::EqualIgnoringCase(email, Login().GetLogInCredentials())) {
+        return ShowSignInProblem(Part("Status"), "APP_UI_AUTH_ERROR_WRONG_CREDENTIALS");
+    }
+    WaitForSignIn(SignIn::Instance().WithEmail(email, Part<TextInput>("Password").Text()))
         .Then(this, [this](const std::string&) { AskWhetherSure(); })
         .Catch(this, &DeleteAccountPopup::ShowError);
 }
