@@ -235,6 +235,7 @@ Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
         if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
         return AccountManager()->LogIn().Then(this, [this] {
             AnalyticsManager()->SetPlayer(playerSave_->AccountId());
+            RemoteConfigManager::Instance().Startup(remoteConfigHost);
             return VideoAdManager::Instance().Init(*this);
         });
     });
@@ -258,13 +259,11 @@ void GameManager::ConnectTo(ServerConnection server) {
         AnalyticsManager()->Start();
         AnalyticsManager()->SetProperty("AppIAPStore", "GooglePlay");
         Engine::CrashReports::Instance().Start(playerSave_->AccountId());
-        RemoteConfigManager::Instance().Startup(remoteConfigHost);
         OfferwallManager::Instance().Startup(*this);
     });
     VideoAdManager::Instance().ConsentWithdrawn.Add(this, [this] {
         AnalyticsManager()->Stop();
         Engine::CrashReports::Instance().Stop();
-        RemoteConfigManager::Instance().Cleanup();
         OfferwallManager::Instance().Stop();
     });
 }
