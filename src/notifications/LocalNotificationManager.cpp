@@ -98,9 +98,8 @@ public:
         if (time != 0) AddIfFarEnough(Id::ClanResourceRequest, DateTime::FromUnixSeconds(time) - now_);
     }
 
-    // For those who know the daily rewards. On the last day of a month only the next month is announced.
+    // On the last day of a month only the next month is announced.
     void AddAttendanceRewards() {
-        if (!save_.GetAttendanceRewardsProgress().LastAttendanceDate().IsSet()) return;
         const DateTime tomorrow = AttendanceRewardsManager::CalculateBeginningOfNextDay(now_);
         const DateTime nextMonth = AttendanceRewardsManager::CalculateBeginningOfNextMonth(now_);
         if (tomorrow != nextMonth) Add(Id::AttendanceRewardsReady, tomorrow - now_);

@@ -35,9 +35,7 @@ protected:
             "NewQuestAvailableDefault": {"DescriptionTextKey": "quest", "MinimumTimeToSchedule": 3600000},
             "ClanResourceRequest": {"DescriptionTextKey": "clan", "MinimumTimeToSchedule": 3600000},
             "RaidWarning2Hour": {"DescriptionTextKey": "raid {0}", "MinimumTimeToSchedule": 7200000},
-            "MissionOver": {"DescriptionTextKey": "mission"}, "MissionRefresh": {"DescriptionTextKey": "missions"},
-            "AttendanceRewardsReady": {"DescriptionTextKey": "day"},
-            "AttendanceRewardsReset": {"DescriptionTextKey": "month"}},
+            "MissionOver": {"DescriptionTextKey": "mission"}, "MissionRefresh": {"DescriptionTextKey": "missions"}},
             "ChestIdToLocalNotificationIds": {"DAILY": "ChestArrivedDaily"}})");
         Configure(Configuration::MISSIONS_DATA_FILE, R"({"MissionSlotsDifficultyTitles": {}, "MissionSlots": {
             "slot1": {"Missions": {"patrol": {}}}, "slot2": {"Missions": {"patrol": {}}}, "slot3": {}}})");
@@ -136,15 +134,19 @@ TEST_F(LocalNotificationManagerTest, AnnouncesWhatComesWhileThePlayerIsAway) {
                   beginRaid("open");
               },
               {"10 raid Iron"}},
-             {"daily rewards",
-              [] { Document().GetAttendanceRewardsProgress().SetLastAttendanceDate(In(-1)); },
-              {"12 day", "732 month"}},
          }) {
         SCOPED_TRACE(test.what);
         GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
         test.prepare();
         EXPECT_EQ(Leave(), test.planned);
     }
+}
+
+TEST_F(LocalNotificationManagerTest, AnnouncesTheNextDailyReward) {
+    Configure(Configuration::LOCAL_NOTIFICATIONS_DATA_FILE, R"({"LocalNotifications": {
+        "AttendanceRewardsReady": {"DescriptionTextKey": "day"},
+        "AttendanceRewardsReset": {"DescriptionTextKey": "month"}}})");
+    EXPECT_THAT(Leave(), ElementsAre("12 day", "732 month"));
     clock_.SetNetworkTimestamp({2024, 5, 31, 18, 0, 0, Engine::DateKind::Utc});
     EXPECT_THAT(Leave(), ElementsAre("6 month")) << "tomorrow is a new month";
     EXPECT_EQ(*reports_.FindValue("ScheduledLocalNotificationCount"), "1");
