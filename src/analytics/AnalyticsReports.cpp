@@ -59,9 +59,9 @@ void AnalyticsReports::ReportAvatarLevel(const AvatarLevelUpEvent& event) {
         ProviderId::AnalyticsSdk);
 }
 
-// Lost connections aren't reported, as the service couldn't be reached either.
+// Only answers with an error are reported: without a connection, the service couldn't be reached either.
 void AnalyticsReports::ReportFailure(const NetworkRequestFailure& failure) {
-    if (failure.code == NetworkFailureCode::GenericNetworkFailure) return;
+    if (failure.errorStatus == 0) return;
     game_.AnalyticsManager()->SendEvent("NetworkError", {{"ErrorMessage", failure.message}}, ProviderId::AnalyticsSdk);
 }
 

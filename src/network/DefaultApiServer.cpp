@@ -13,6 +13,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Hash.h"
+#include "engine/base/Text.h"
 #include "engine/files/Gzip.h"
 #include "engine/files/PlayerFiles.h"
 #include "framework/Logging.h"
@@ -206,18 +207,20 @@ std::string DefaultApiServer::GetUri(const std::string& endpoint) const {
     return urls_.RootUrl() + endpoint;
 }
 
+// Many public networks answer everything with a page of their own, until somebody logs in there.
+static bool IsWebPage(const HttpResponse& response) {
+    return Engine::ToLower(response.Header("Content-Type").value_or("")).starts_with("text/html") ||
+           Engine::Trim(Engine::WithoutByteOrderMark(response.body)).starts_with('<');
+}
+
 Promise<HttpResponse> DefaultApiServer::Receive(HttpRequest request) {
-    const std::string url = request.url;
     NetworkTimeManager& clock = NetworkTimeManager::Instance();
     const Engine::TimeSpan sent = clock.DeviceTime();
     HttpResponse response = co_await executor_->Execute(std::move(request));
     if (response.status < 200 || response.status > 299) {
-        throw ServerRequestException(fmt::format("{} was answered with {}", url, response.status), response.status);
+        throw ServerRequestException(fmt::format("the answer has the status {}", response.status), response.status);
     }
-    if (response.Header("Content-Type").value_or("").starts_with("text/html") || response.body.starts_with('<')) {
-        // Many public networks answer everything with a page of their own, until somebody logs in there.
-        throw ServerRequestException(url + " was answered with a web page", 0);
-    }
+    if (IsWebPage(response)) throw ServerRequestException("the answer is a web page", 0);
     if (const auto text = response.Header("Date")) {
         const auto date = Engine::DateTime::ParseHttp(*text);
         if (date) clock.SetNetworkTimestamp(*date, clock.DeviceTime() - sent);
@@ -260,14 +263,16 @@ NetworkFailureCode FailureCodeOf(std::exception_ptr error) {
     return NetworkFailureCode::GenericServerFailure;
 }
 
-void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr error) {
-    Logging::LogError(fmt::format("The request {} has failed: {}", Engine::Enum::Name(type), Engine::MessageOf(error)));
-    NetworkRequestFailure failure{type, FailureCodeOf(error), std::nullopt, Engine::MessageOf(error)};
+void DefaultApiServer::ReportFailure(NetworkRequestType type, const std::string& address, std::exception_ptr error) {
+    NetworkRequestFailure failure{type, FailureCodeOf(error), std::nullopt, 0,
+                                  fmt::format("Failed to get {}: {}", address, Engine::MessageOf(error))};
+    Logging::LogError(failure.message);
     try {
         std::rethrow_exception(error);
     } catch (const ClanException& exception) {
         failure.clanResult = exception.ClanResult();
     } catch (const ServerRequestException& exception) {
+        if (exception.Status() >= 300) failure.errorStatus = exception.Status();
         // Storing again can't help: the next login finds out what has become of the account.
         const bool isAccountGone = type == NetworkRequestType::Save && exception.Status() == NoSuchPlayer;
         if (isAccountGone) failure.code = NetworkFailureCode::OldSession;
@@ -400,7 +405,8 @@ Promise<Json> DefaultApiServer::AskSignIn(std::string name, Json request) {
 }
 
 Promise<> DefaultApiServer::OpenLink(std::string path) {
-    return Flow(NetworkRequestType::ValidateSiwa, {.url = GetUri(path)}, &ReadNothing);
+    // The address is a secret, as whoever has it can sign in.
+    return ReadAnswer(NetworkRequestType::ValidateSiwa, "a link", Receive({.url = GetUri(path)}), &ReadNothing);
 }
 
 // --- The document
@@ -544,10 +550,11 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
     sentStore_ = std::make_shared<SentStore>(SentStore{.request = std::move(request)});
     SendStore();
     try {
-        co_await ReadAnswer(NetworkRequestType::Save, sentStore_->answer, [store](HttpResponse& response) {
-            if (response.Header("X-DOCUMENT-HASH") == store->hash) return;
-            throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
-        });
+        co_await ReadAnswer(
+            NetworkRequestType::Save, sentStore_->request.url, sentStore_->answer, [store](HttpResponse& response) {
+                if (response.Header("X-DOCUMENT-HASH") == store->hash) return;
+                throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
+            });
     } catch (const ServerRequestException& error) {
         if (error.Status() == SessionReplaced && documentSession_ == store->session) documentSession_.clear();
         throw;
@@ -598,7 +605,10 @@ std::function<std::int32_t(HttpResponse&)> DefaultApiServer::PingReader() {
         const auto message = PingMessage::CreateFromJson(ParseJson(response.body));
         if (!message) return DefaultPingInterval;
         // Another player may have logged in since.
-        if (save && save.Get() == GameManager::PlayerSave()) CommandsReceived(message->Commands());
+        if (save && save.Get() == GameManager::PlayerSave()) {
+            if (!message->Commands().empty()) Logging::Log("Unapplied Admin Commands exist!");
+            CommandsReceived(message->Commands());
+        }
         return message->PingIntervalSeconds();
     };
 }

@@ -49,6 +49,7 @@ struct NetworkRequestFailure {
     NetworkRequestType requestType;
     NetworkFailureCode code;
     std::optional<ClanResult> clanResult;  // why the clan server has refused it
+    int errorStatus;                       // of the answer, if it was outside 2xx, otherwise 0
     std::string message;
 };
 
@@ -222,10 +223,13 @@ private:
     template <class Read>
     auto Flow(NetworkRequestType type, Engine::HttpRequest request, Read read) {
         if (request.url.empty()) request.url = GetUri(config_[type]);
-        return ReadAnswer(type, Receive(std::move(request)), std::move(read));
+        std::string address = request.url;
+        return ReadAnswer(type, std::move(address), Receive(std::move(request)), std::move(read));
     }
+    // `address` says in the log what was asked.
     template <class Read>
-    auto ReadAnswer(NetworkRequestType type, const Engine::Promise<Engine::HttpResponse>& answer, Read read) {
+    auto ReadAnswer(NetworkRequestType type, std::string address, const Engine::Promise<Engine::HttpResponse>& answer,
+                    Read read) {
         using Result = std::invoke_result_t<Read&, Engine::HttpResponse&>;
         Engine::Promise<Result> result;
         answer
@@ -239,9 +243,9 @@ private:
                       }
                       NetworkRequestSucceeded(type);
                   })
-            .Catch(this, [this, type, result](std::exception_ptr error) {
+            .Catch(this, [this, type, address, result](std::exception_ptr error) {
                 result.Reject(error);
-                ReportFailure(type, error);
+                ReportFailure(type, address, error);
             });
         return result;
     }
@@ -270,7 +274,7 @@ private:
     Engine::HttpRequest PingRequest() const;
     // Returns a function that reads the answer, and returns the seconds until the next ping.
     std::function<std::int32_t(Engine::HttpResponse&)> PingReader();
-    void ReportFailure(NetworkRequestType type, std::exception_ptr error);
+    void ReportFailure(NetworkRequestType type, const std::string& address, std::exception_ptr error);
 
     // Sends a request to the clan server. An empty form is sent as a filler. `read` gets the JSON of a success.
     enum class Screen { Free, Blocked };

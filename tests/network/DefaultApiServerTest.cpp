@@ -101,7 +101,7 @@ TEST_F(DefaultApiServerTest, WhatCouldNotBeStoredIsSentInTheNextRun) {
         },
         [&](const HttpRequest&) { return HttpResponse{.status = 503, .headers = {}, .body = ""}; },
         // The login page of a public network, and a server that has another document.
-        [&](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = "<html>"}; },
+        [&](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = "\xEF\xBB\xBF\n<html>"}; },
         [&](const HttpRequest&) {
             return HttpResponse{.status = 200, .headers = {{"X-DOCUMENT-HASH", std::string(40, '0')}}, .body = ""};
         },
@@ -333,7 +333,9 @@ TEST_F(DefaultApiServerTest, ALoginAloneDoesNotAllowStoring) {
 TEST_F(DefaultApiServerTest, WhoDeletesTheAccountBeginsAnew) {
     Device device = Start();
     Await(Earn(device, 3));
-    network_ = [](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = "<html>"}; };
+    network_ = [](const HttpRequest&) {
+        return HttpResponse{.status = 200, .headers = {{"Content-Type", "Text/HTML"}}, .body = "Welcome"};
+    };
     EXPECT_ANY_THROW(Await(device.api->DeleteUser())) << "a public network has answered";
     network_ = working_;
     device = Start();
