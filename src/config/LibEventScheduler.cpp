@@ -25,7 +25,7 @@ bool LibEventSchedulerPeriodic::IsVisible(NetworkTime now) const {
     if (!time) return false;
     const TimeSpan begin = unit * part - timeBeforeVisible;
     const bool isShown = begin < *time && *time < unit * (part + 1);
-    const bool isNextShown = begin + unit * total < *time;  // one that opens early in the next cycle
+    const bool isNextShown = begin + unit * total <= *time;  // one that opens early in the next cycle
     return total == 1 || isShown || isNextShown;
 }
 

@@ -36,6 +36,8 @@ TEST(LibEventSchedulerPeriodic, IsOpenDuringItsPartOfEachCycle) {
         EXPECT_EQ(event.GetTimeUntil(At(c.hours)).TotalHours(), c.until);
         EXPECT_EQ(event.GetCurrentGeneration(At(c.hours)), c.generation);
     }
+    event.timeBeforeVisible = TimeSpan::FromDays(2);
+    EXPECT_TRUE(event.IsVisible(At(48))) << "the next one is announced when this one ends";
 
     const Engine::App app;
     Engine::CapturedLog log;
