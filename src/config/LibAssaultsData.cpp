@@ -20,8 +20,11 @@ AssaultGradeId LibAssault::GetGradeIdForRarity(CardRarity rarity) const {
 }
 
 std::unique_ptr<Card> LibAssault::GetRewardCardForRarity(const FuseEvolveCardLibrary& cards, CardRarity rarity) const {
-    const LibAssaultGrade* grade = grades.Find(GetGradeIdForRarity(rarity));
-    return grade && grade->rewardCard.rarity == rarity ? Card::GetCard(cards, grade->rewardCard) : nullptr;
+    for (const auto& [id, grade] : grades) {
+        if (grade.rewardCard.rarity == rarity) return Card::GetCard(cards, grade.rewardCard);
+    }
+    Brimwick::Logging::LogErrorFormat("Couldn't find AssaultGradeId and reward card for given CardRarity {0}", rarity);
+    return nullptr;
 }
 
 const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const { return FindBy(assaults_, id, &LibAssault::id); }

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "data/json/JsonFields.h"
+#include "framework/Logging.h"
 
 namespace Qarn::GameConfigs {
 
@@ -44,6 +45,10 @@ void LibMissionDifficultyTitles::Fields(JsonFields& f) {
 
 void LibMissionsData::Fields(JsonFields& f) {
     f("MissionSlots", slots_).Required("MissionSlotsDifficultyTitles", titles_).SortKeys();
+    if (f.IsLoading() && slots_.IsEmpty()) {
+        Brimwick::Logging::LogError(
+            "There is no any missions in library data to get required avatar level for unlocking missions");
+    }
 }
 
 }  // namespace Qarn::GameConfigs

@@ -21,7 +21,10 @@ bool LibSpecialOfferItem::HasGoods() const {
 std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferItem(
     const FuseEvolveCardDescriptor& card, const LibMaterialDescriptorsData& materials) {
     const auto cost = card.GetRank1To2UpgradeCost();
-    if (!cost) return {};
+    if (!cost) {
+        Brimwick::Logging::LogError("Failed to get upgrade cost for card special offer item card descriptor.");
+        return {};
+    }
     LibSpecialOfferItem offer;
     double worth = 0;
     offer.goods.materials.emplace();

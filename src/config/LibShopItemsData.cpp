@@ -4,15 +4,21 @@
 
 #include "data/json/JsonFields.h"
 #include "engine/base/Numbers.h"
+#include "framework/Logging.h"
 
 namespace Qarn::GameConfigs {
 
 const LibShopItem* LibShopItemsData::FindShopGemsAnnuityShopItem(std::string_view gemsAnnuityId) const {
-    for (const LibShopItem& item : items_) {
-        const bool isAnnuity = item.content.type == AwardedContentType::ShopGemsAnnuity;
-        if (isAnnuity && item.content.gemsAnnuityId == gemsAnnuityId) return &item;
-    }
-    return nullptr;
+    const auto isSought = [&](const LibShopItem& item) {
+        return item.content.type == AwardedContentType::ShopGemsAnnuity && item.content.gemsAnnuityId == gemsAnnuityId;
+    };
+    const auto found = std::ranges::find_if(items_, isSought);
+    if (found == items_.end()) return nullptr;
+    Brimwick::Logging::AssertFormat(
+        std::none_of(found + 1, items_.end(), isSought),
+        "Unexpected count of found shop items when finding gems annuity shop item, gems annuity id {0}.",
+        gemsAnnuityId);
+    return &*found;
 }
 
 std::vector<const LibMerchantItem*> LibMerchantData::GetItemsForGeneration(std::int32_t generation) const {

@@ -8,8 +8,8 @@
 namespace Qarn {
 
 void AssaultManager::SetSchedules(const Json& answer) {
-    current_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["CurrentAssault"]);
-    upcoming_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["UpcomingAssault"]);
+    current_ = TryLoadSchedule<GameConfigs::AssaultSchedule>("Assault", answer["CurrentAssault"]);
+    upcoming_ = TryLoadSchedule<GameConfigs::AssaultSchedule>("Assault", answer["UpcomingAssault"]);
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {

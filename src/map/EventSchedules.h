@@ -18,17 +18,17 @@ inline GameConfigs::NetworkTime ServerTime() {
     return clock.TimeIsValid() ? GameConfigs::NetworkTime(clock.CurrentTime()) : std::nullopt;
 }
 
-// Returns no value, and logs an error, if the schedule can't be read.
+// Returns no value, and logs an error, if the schedule can't be read. `event` is "Invasion", for example.
 template <class Schedule>
-std::optional<Schedule> TryLoadSchedule(const Json& json) {
+std::optional<Schedule> TryLoadSchedule(const char* event, const Json& json) {
     if (json.GetKind() != Json::Kind::Object) return std::nullopt;
     try {
         Schedule schedule;
         schedule.Load(json);
         return schedule;
     } catch (const std::exception& error) {
-        Brimwick::Logging::LogErrorFormat("Failed to parse Schedule data from server: {0}: {1}", PrintJson(json),
-                                          error.what());
+        Brimwick::Logging::LogErrorFormat("Failed to parse {0} Schedule data from server: {1}: {2}", event,
+                                          PrintJson(json), error.what());
         return std::nullopt;
     }
 }

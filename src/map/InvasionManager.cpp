@@ -8,8 +8,8 @@
 namespace Qarn {
 
 void InvasionManager::SetSchedules(const Json& answer) {
-    current_ = TryLoadSchedule<GameConfigs::InvasionSchedule>(answer["CurrentInvasion"]);
-    upcoming_ = TryLoadSchedule<GameConfigs::InvasionSchedule>(answer["UpcomingInvasion"]);
+    current_ = TryLoadSchedule<GameConfigs::InvasionSchedule>("Invasion", answer["CurrentInvasion"]);
+    upcoming_ = TryLoadSchedule<GameConfigs::InvasionSchedule>("Invasion", answer["UpcomingInvasion"]);
 }
 
 const GameConfigs::LibInvasion* InvasionManager::GetActiveInvasion() {

@@ -74,7 +74,10 @@ std::optional<LibSpecialOfferItem> SpecialOfferContent::GetItem() const {
     const FuseEvolveCardDescriptor* descriptor = nullptr;
     if (type != SpecialOfferContentType::Item) {
         descriptor = game.FuseEvolveCardLibrary()->GetCardDescriptor(card);
-        if (!descriptor) return std::nullopt;
+        if (!descriptor) {
+            Brimwick::Logging::LogError("Failed to get card descriptor for card special offer item.");
+            return std::nullopt;
+        }
     }
     if (type == SpecialOfferContentType::Card) {
         return LibSpecialOfferItem::CreateCardSpecialOfferItem(

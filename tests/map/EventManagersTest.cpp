@@ -51,7 +51,7 @@ TEST_F(EventManagersTest, InvasionsFollowEachOther) {
     Engine::CapturedLog log;
     invasions_.SetSchedules(ParseJson(R"({"CurrentInvasion": {"InvasionId": "Yeti"}})"));
     EXPECT_FALSE(invasions_.IsInvasionEnabled());
-    EXPECT_THAT(log.Take(), testing::StartsWith("Failed to parse Schedule data from server: "));
+    EXPECT_THAT(log.Take(), testing::StartsWith("Failed to parse Invasion Schedule data from server: "));
 }
 
 TEST_F(EventManagersTest, TheShopOfAnAssaultStaysOpenForAWhile) {

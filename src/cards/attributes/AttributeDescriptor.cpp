@@ -69,6 +69,10 @@ void AttributeDescriptor::LoadFromLibrary() {
     }
     hasDisplaySettings = true;
     iconName = info->IconSprite();
+    if (iconName.empty()) {
+        Brimwick::Logging::LogErrorFormat("Failed to get icon with AttributeType: {0}",
+                                          Engine::Enum::Describe(fieldType));
+    }
     fieldUnit = ownerInfo->fieldUnit;
     improvedCondition = ownerInfo->improvedCondition;
     tooltipTitleKey = ownerInfo->titleKey;

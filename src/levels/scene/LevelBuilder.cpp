@@ -14,6 +14,7 @@
 #include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelData.h"
 #include "levels/SpriteObjectsData.h"
@@ -129,8 +130,12 @@ void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter, cons
     const Vec2 cellSize = 1.0f / Vec2(background->size);
     const float margin = GroundMargin(level.Scale()) * level.Scale() / UnscaledBattlefield.x;
     for (std::size_t index = 0; index < background->textures.size(); ++index) {
-        const auto* config = backgrounds_.GetBackgroundTextureData(background->textures[index]);
-        if (!config) continue;
+        const int textureIndex = background->textures[index];
+        const auto* config = backgrounds_.GetBackgroundTextureData(textureIndex);
+        if (!config) {
+            Brimwick::Logging::LogErrorFormat("Texture data not found for background texture index {0}.", textureIndex);
+            continue;
+        }
         const auto texture = Engine::Assets::Require<Texture>(config->Path());
         texture->SetOptions({.repeats = config->Repeat()});
         Vec2 tiles{1, 1};

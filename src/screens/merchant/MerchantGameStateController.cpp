@@ -11,6 +11,7 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/Logging.h"
 #include "localization/FormatUtils.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
@@ -71,6 +72,8 @@ void MerchantGameStateController::ShowGoods() {
     if (Bought().Generation() != today && AccountManager::CanChangePlayerSave()) Bought().SetGeneration(today);
     generation_ = today;
     const auto goods = Configuration().MerchantData().GetItemsForGeneration(today);
+    Brimwick::Logging::Assert(goods.size() == itemViews_.size(),
+                              "Merchant item views count and items for generation count mismatch.");
     for (std::size_t i = 0; i < itemViews_.size(); ++i) {
         MerchantItemView& view = *itemViews_[i];
         const auto slot = static_cast<std::int32_t>(i);
