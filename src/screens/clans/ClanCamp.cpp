@@ -10,6 +10,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
@@ -49,7 +50,12 @@ void ClanCamp::Draw() {
         if (clans->Clan()) flag->Part<ClanEmblem>("Emblem").InitFromString(clans->Clan()->emblem);
     }
 
-    const auto& places = Part("Places").Children();
+    // Nobody stands where the edge of the screen would cut them off.
+    std::vector<const Engine::SceneObject*> places;
+    for (const auto& place : Part("Places").Children()) {
+        const Engine::Rect bounds = place->GetRectTransform().WorldBounds();
+        if (Engine::Canvas::Area().Intersection(bounds) == bounds) places.push_back(place.get());
+    }
     std::vector<ClanPlayer> members;
     for (const ClanPlayer& player : clans->ClanPlayers()) {
         if (player.rank != ClanPlayerRank::Applicant) members.push_back(player);
@@ -64,7 +70,7 @@ void ClanCamp::Draw() {
 
     Engine::SceneObject& place = Part("Members");
     Brimwick::Extensions::DestroyChildrenImmediate(place);
-    for (std::size_t i = 0; i < members.size(); ++i) {
+    for (std::size_t i = members.size(); i-- > 0;) {  // the first ones stand in front
         const Engine::SceneObject& member = Instantiate(memberPrefab_, &place);
         member.GetRectTransform().SetAnchoredPosition(places[i]->GetRectTransform().AnchoredPosition());
         auto& figure = *member.GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
