@@ -21,6 +21,8 @@ using Engine::Button, Engine::TextInput;
 
 ENGINE_COMPONENT(ClanInfoDetails);
 
+static std::int64_t LowestLevel() { return Configuration().DefaultPlayerSaveData().StartAvatarLevel(); }
+
 void ClanInfoDetails::OnCreate() {
     for (const char* field : {"Name", "Description"}) {
         Part<TextInput>(field).EditEnded.Add(this, [this](const std::string&, bool) { Dirty(); });
@@ -36,6 +38,7 @@ void ClanInfoDetails::OnCreate() {
 void ClanInfoDetails::Init() {
     Part<ClanEmblem>("Emblem/Picture").RandomizeColors();
     Part<ClanEmblem>("Emblem/Picture").RandomizeIcons();
+    ShowPolicy();
     CbChangeLanguage(LocalizationManager::Instance().GetCurrentLanguage());
 }
 
@@ -46,7 +49,7 @@ void ClanInfoDetails::Init(const Clan& clan) {
     joinPolicy_ = clan.joinPolicy;
     ShowPolicy();
     currentAvatarLevel_ = clan.requiredAvatarLevel;
-    Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
+    ShowLevel();
     try {
         CbChangeLanguage(LocalizationManager::GetLanguageForLanguageCode(clan.locale));
     } catch (const std::exception&) {  // a newer game may have more languages
@@ -70,14 +73,19 @@ void ClanInfoDetails::SetAdmin(bool isAdmin) const {
 
 void ClanInfoDetails::SetMaxAvatarLevel(std::int64_t level) {
     maxAvatarLevel_ = level;
-    if (level < currentAvatarLevel_) SetAvatarLevel(level);
+    level < currentAvatarLevel_ ? SetAvatarLevel(level) : ShowLevel();
 }
 
 void ClanInfoDetails::SetAvatarLevel(std::int64_t level) {
-    const std::int64_t lowest = Configuration().DefaultPlayerSaveData().StartAvatarLevel();
-    currentAvatarLevel_ = std::max(lowest, std::min(level, maxAvatarLevel_));
-    Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
+    currentAvatarLevel_ = std::max(LowestLevel(), std::min(level, maxAvatarLevel_));
+    ShowLevel();
     Dirty();
+}
+
+void ClanInfoDetails::ShowLevel() const {
+    Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
+    Part<Button>("Level/Less").SetInteractable(currentAvatarLevel_ > LowestLevel());
+    Part<Button>("Level/More").SetInteractable(currentAvatarLevel_ < maxAvatarLevel_);
 }
 
 void ClanInfoDetails::MoveClanJoinPolicy(ClanJoinPolicy policy) {
@@ -88,8 +96,10 @@ void ClanInfoDetails::MoveClanJoinPolicy(ClanJoinPolicy policy) {
 }
 
 void ClanInfoDetails::ShowPolicy() const {
-    Part<Engine::Label>("Policy/Text")
-        .SetKey({joinPolicy_ == ClanJoinPolicy::Closed ? "UI_CLANLAYER_CLOSED" : "UI_CLANLAYER_OPEN"});
+    const bool isClosed = joinPolicy_ == ClanJoinPolicy::Closed;
+    Part<Engine::Label>("Policy/Text").SetKey({isClosed ? "UI_CLANLAYER_CLOSED" : "UI_CLANLAYER_OPEN"});
+    Part<Button>("Policy/Less").SetInteractable(isClosed);
+    Part<Button>("Policy/More").SetInteractable(!isClosed);
 }
 
 void ClanInfoDetails::CbChangeLanguage(GameLanguage language) {

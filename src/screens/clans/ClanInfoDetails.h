@@ -30,6 +30,7 @@ public:
 private:
     void MoveClanJoinPolicy(ClanJoinPolicy policy);
     void ShowPolicy() const;
+    void ShowLevel() const;
     void CbChangeLanguage(GameLanguage language);
     void OpenLanguages();
     void OpenEmblem();
