@@ -87,6 +87,7 @@ void ClanListPanel::UpdateClanList(const std::vector<Clan>& clans) {
 }
 
 void ClanListPanel::ApplyToClan(const Clan& clan) {
+    search_.Kill();
     Server().ClanJoin(clan).Catch([](std::exception_ptr) {});
 }
 
