@@ -45,7 +45,10 @@ void ClanChat::OnCreate() {
     Part<Button>("Quests").Clicked.Add(this, &ClanChat::CbClanQuest);
     Part<Button>("Ask").Clicked.Add(this, &ClanChat::CbRequest);
     // The touch has ended the edit, which sends the line. What is still there couldn't be sent before.
-    Part<Button>("Send").Clicked.Add(this, [this] { CbNewChatLine(Part<Engine::TextInput>("Write").Text()); });
+    Part<Button>("Send").Clicked.Add(this, [this] {
+        auto& line = Part<Engine::TextInput>("Write");
+        line.Text().empty() ? line.Focus() : CbNewChatLine(line.Text());
+    });
     Part<Engine::TextInput>("Write").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
         if (!isCancelled) CbNewChatLine(text);
     });
@@ -280,9 +283,8 @@ void ClanChat::CbDonate(std::int64_t request) {
 void ClanChat::CbRequest() const {
     const std::int64_t seconds = Save().DurationUntilNextResourceRequestAvailable();
     if (seconds <= 0) return SwitchView(View::MATERIAL_REQUEST);
-    UI::OpenTextMessagePopup(UI::TextMessageConfig{
-        {"UI_CLANLAYER_COOLDOWN_IN_PROGRESS"},
-        {"UI_CLANLAYER_REQUEST_AVAILABLE_IN_%@", {FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 60))}}});
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_COOLDOWN_IN_PROGRESS"},
+                                                   {"UI_CLANLAYER_REQUEST_AVAILABLE_IN_%@", {FormatMinutes(seconds)}}});
 }
 
 // New members wait for their first quests. Returns 0 if they don't.
@@ -308,9 +310,7 @@ void ClanChat::UpdateRequestButton() const {
     Part<Button>("Ask").SetGrey(seconds > 0);
     Part("Ask/Badge").SetActive(seconds <= 0);
     Part("Wait").SetActive(seconds > 0);
-    if (seconds > 0) {
-        Part<Label>("Wait/Number").SetMarkup(FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 60)).text);
-    }
+    if (seconds > 0) Part<Label>("Wait/Number").SetMarkup(FormatMinutes(seconds).text);
 }
 
 void ClanChat::DrawBadges() const {

@@ -81,7 +81,7 @@ void ClanChatItem::Init(const ClanMessage& message) {
         Object().Require<Engine::Image>().SetColor(*Engine::ParseColor(isBad ? "#FFD3C8" : "#D8F5A8"));
         Part<Label>("Text").SetKey({key}, {texts.Translate(ToLocalizationKey(message.senderRank)), message.senderName,
                                            texts.Translate(ToLocalizationKey(message.memberRank)), message.memberName});
-        return;
+        return UpdateTimeText();
     }
     Part<Label>("Name").SetText(message.senderName);
     Part<Label>("Name").SetColor(*Engine::ParseColor(IsAdmin(message.senderRank) ? "#D65F24" : "#2A69BE"));
@@ -177,7 +177,7 @@ void ClanChatItem::UpdateTimeText() {
     if (!age) return;
     const std::int64_t minutes = (Now().UnixSeconds() - nanostamp_ / 1'000'000'000) / 60;
     if (minutes == std::exchange(shownMinutes_, minutes)) return;
-    age->Require<Label>().SetMarkup(TimeSince(nanostamp_).text);
+    age->Require<Label>().SetMarkup(TimeSince(nanostamp_, true).text);
 }
 
 }  // namespace Qarn

@@ -143,7 +143,7 @@ void ClanInfoPanel::SendClanUpdate() {
 ClanInfoPanel::Row& ClanInfoPanel::RowOf(const ClanPlayer& player) {
     Row& row = rows_[player.userId];
     if (row.object && row.player.avatarEquipment == player.avatarEquipment) return row;
-    const int place = row.object ? row.object->SiblingIndex() : player.rank == ClanPlayerRank::Applicant ? 0 : -1;
+    const int place = row.object ? row.object->SiblingIndex() : -1;  // new ones stand at the end
     if (row.object) DestroyNow(*row.object);
     row.object = &Instantiate(memberPrefab_, &Part("MemberList/Items"));
     if (place >= 0) row.object->SetSiblingIndex(place);

@@ -7,9 +7,12 @@
 
 namespace Qarn {
 
-Engine::Markup TimeSince(std::int64_t nanostamp) {
-    const std::int64_t seconds = Now().UnixSeconds() - nanostamp / 1'000'000'000;
-    return FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds / 60, 1) * 60, true);
+Engine::Markup FormatMinutes(std::int64_t seconds, bool singleUnit) {
+    return FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds / 60, 1) * 60, singleUnit);
+}
+
+Engine::Markup TimeSince(std::int64_t nanostamp, bool singleUnit) {
+    return FormatMinutes(Now().UnixSeconds() - nanostamp / 1'000'000'000, singleUnit);
 }
 
 }  // namespace Qarn

@@ -19,7 +19,9 @@ protected:
     void SwitchView(View view) const { Object().GetInParents<ClansGameStateController>()->SwitchView(view); }
 };
 
-// How long ago something was, in minutes, hours or days: at least one minute.
-Engine::Markup TimeSince(std::int64_t nanostamp);
+// Returns a duration in whole minutes, at least one.
+Engine::Markup FormatMinutes(std::int64_t seconds, bool singleUnit = false);
+// The same for how long ago something was.
+Engine::Markup TimeSince(std::int64_t nanostamp, bool singleUnit = false);
 
 }  // namespace Qarn
