@@ -78,8 +78,8 @@ void ClanQuestsArenaMenuView::Draw() {
     DrawQuestsBoard();
     Part<ClanQuestsArenaRefreshButton>("New").UpdateRefreshButton();
     const bool hasAutoPlay = AvatarLevel() >= Constants::Autoplay::REQUIRED_AVATAR_LEVEL;
-    Part<Button>("Play").SetGrey(!selectedArena_);
-    Part<Button>("AutoPlay").SetGrey(!selectedArena_ || !hasAutoPlay);
+    Part<Button>("AutoPlay").SetGrey(!hasAutoPlay);
+    for (const char* button : {"Play", "AutoPlay"}) Part<Button>(button).SetInteractable(selectedArena_ != nullptr);
 }
 
 // Other members fight, too.

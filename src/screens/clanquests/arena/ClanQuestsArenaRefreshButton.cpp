@@ -51,8 +51,11 @@ void ClanQuestsArenaRefreshButton::UpdateRefreshButton() const {
     const bool isFree = state == RefreshButtonState::FreeRefresh,
                isForGems = !isFree && ClanQuestsArenas::CanRefreshForGems();
     Part<Button>("Refresh").SetGrey(!isFree && !isForGems);
-    Part("Price").SetActive(isForGems);
-    Part<Label>("Price/Gems/Number").SetText(FormatUtils::FormatNumber(ClanQuestsArenas::RefreshCost()));
+    const std::int32_t vip = isFree || isForGems ? 0 : ClanQuestsArenas::VipLevelForRefresh();
+    Part("Vip").SetActive(vip > 0);
+    Part<Label>("Vip/Number").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {vip});
+    Part("Gems").SetActive(isForGems);
+    Part<Label>("Gems/Number").SetText(FormatUtils::FormatNumber(ClanQuestsArenas::RefreshCost()));
     Part("Video").SetActive(state == RefreshButtonState::MonetizedRefresh);
     Part<Button>("Video").SetGrey(!VideoAdManager::Instance().IsQualified(Video));
     Part("Timer").SetActive(!isFree);
