@@ -9,8 +9,10 @@
 #include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clanquests/board/ClanQuestsBoardPopup.h"
 #include "screens/clanquests/board/ClanQuestsBoardView.h"
+#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
+#include "ui/PopupManager.h"
 
 namespace Gallery {
 
@@ -85,11 +87,17 @@ void ClanBoards::EndSeason() {
     AskForNewSeason();
 }
 
+void ClanBoards::Exchange() {
+    const auto goods = Setup().GetExchangeItems(quests_->address);
+    UI::OpenPopup<ClanQuestsShopOfferingConfirmationPopup>(goods.front().rewards, goods.front().cost);
+}
+
 void ClanBoards::Fields(Engine::FieldReader& f) {
     f.Operation("ShowLeague", &ClanBoards::ShowLeague);
     f.Operation("Scout", &ClanBoards::Scout);
     f.Operation("Wait", &ClanBoards::Wait);
     f.Operation("EndSeason", &ClanBoards::EndSeason);
+    f.Operation("Exchange", &ClanBoards::Exchange);
 }
 
 }  // namespace Gallery

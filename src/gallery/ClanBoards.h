@@ -23,6 +23,7 @@ private:
     void Scout();
     void Wait();
     void EndSeason();
+    void Exchange();
 
     std::shared_ptr<const Qarn::ClanQuests> quests_;
 };

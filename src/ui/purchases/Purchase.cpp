@@ -37,6 +37,7 @@ UI::YesNoPopupConfig::Action CloseAndCall(std::function<void()> next) {
 }  // namespace
 
 static void TellWhatIsMissing(const Purchase& purchase) {
+    if (purchase.onRefused) purchase.onRefused();
     const RewardItem& price = purchase.price;
     Audio().PlaySfx(SFX::BUZZ);
     if (price.type == RewardItemType::GEMS) {

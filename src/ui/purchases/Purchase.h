@@ -28,6 +28,7 @@ struct Purchase {
     std::string logContext;                   // for the player's log, such as "PurchaseChest"
     Action onSucceeded;  // gives the player what they bought, in the same step as the price is taken
     Action onCancelled = {};
+    Action onRefused = {};  // called when the player is told that they can't pay
 };
 
 // Returns what is for sale now. An offer can end, sell out or change its price while the player looks at it. If there

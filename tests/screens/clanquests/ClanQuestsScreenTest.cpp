@@ -7,9 +7,9 @@
 #include "network/DefaultApiServer.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
-#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "screens/shop/ShopClanShopSection.h"
 #include "shop/NewShopGameStateData.h"
+#include "support/CapturedLog.h"
 #include "support/FoundClan.h"
 #include "support/LobbyTest.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -78,7 +78,7 @@ TEST_F(ClanQuestsScreenTest, APlayerAloneFightsForABoardAndClaimsEachRewardOnce)
     EXPECT_TRUE(slot.Part("Hero").IsActive()) << "who has done most stands in its place";
 }
 
-TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheAskedPriceOnce) {
+TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheSecondTapOnce) {
     Save().AddCurrency(CurrencyType::ClanQuestsCredits, 1000, "Test");
     ASSERT_TRUE(Tap(Screen(), "Menu/Shop", 3));
     WaitForPart("SHOP");
@@ -89,13 +89,13 @@ TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheAskedPriceOnce) {
     const Engine::SceneObject& item = *Screen().Part("SHOP").Part("Items").Children().at(index);
     ASSERT_TRUE(Tap(item, "Buy"));
     Step(1);
-    ASSERT_TRUE(Tap(Shown<ClanQuestsShopOfferingConfirmationPopup>()->Object(), "Buy", 3));
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::ClanQuestsCredits), 1000);
+    ASSERT_TRUE(Tap(item, "Buy", 3));
     CloseShown<RewardsPopup>();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::ClanQuestsCredits), 1000 - single->cost);
     EXPECT_TRUE(item.Part("SoldOut").IsActive());
 }
 
-// There the second tap buys.
 TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
     Save().GetClanSaveData().GetClanQuestSaveData().badgeAddress = {};
     EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 1);
@@ -108,6 +108,9 @@ TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
         ASSERT_TRUE(Tap(item, "Buy"));
         Step(0.5f);
         EXPECT_EQ(bool(Shown<UI::TextMessagePopup>()), isSecond);
+        EXPECT_EQ(std::ranges::count(Save().GetPlayerLogEntries(), "ClanQuestShopNotEnoughCurrency",
+                                     &PlayerLogEntry::command),
+                  isSecond);
     }
 }
 

@@ -8,7 +8,6 @@
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "screens/clanquests/board/ClanQuestsBoardBannerItemView.h"
 #include "screens/clanquests/shop/ClanQuestsExchangeItemView.h"
-#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "screens/clanquests/tasks/ClanQuestsSlotView.h"
 #include "support/FoundClan.h"
 #include "support/GameProcess.h"
@@ -73,7 +72,6 @@ private:
     // Returns false if there is nothing to tap now.
     static bool Act() {
         if (TapIn<RewardsPopup>("Claim") || TapIn<PromotionPopup>("Continue")) return true;
-        if (TapIn<ClanQuestsShopOfferingConfirmationPopup>("Buy")) return true;
         const auto* screen = Shown<ClanQuestsGameStateController>();
         const auto& quests = Quests().CurrentClanQuests();
         if (!screen || !quests) return true;

@@ -11,7 +11,6 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
-#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
 #include "shop/ClanShop.h"
@@ -28,8 +27,10 @@ using Engine::Button, Engine::Image, Engine::Label;
 ENGINE_COMPONENT(ClanQuestsExchangeItemView);
 
 // A single reward has more space than several.
+static constexpr float SingleSize = 250, SmallSize = 160;
+
 static void ShowGoods(Engine::SceneObject& list, const RewardItemList& rewards) {
-    const float size = rewards.size() > 1 ? 160 : 250;
+    const float size = rewards.size() > 1 ? SmallSize : SingleSize;
     for (const RewardItem& reward : rewards) {
         AddItem(list, reward,
                 {.targetSize = Engine::Vec2(size),
@@ -42,32 +43,27 @@ static void ShowGoods(Engine::SceneObject& list, const RewardItemList& rewards) 
 static std::optional<Purchase> OfferOf(const ClanQuestsSetupSeasonExchangeItem& item,
                                        const std::function<bool()>& isThere) {
     if (!isThere()) return {};
-    ClanShop::LogIfRefused(item);
     const ClanShopOffer offer = ClanShopOffer::Of(item);
     if (!offer.IsForSale()) {
+        ClanShop::LogIfRefused(item);
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_QUESTS_OUT_OF_STOCK_TITLE"},
                                                        {"UI_CLANLAYER_QUESTS_OUT_OF_STOCK_TEXT"}});
         return {};
     }
-    return Purchase{.price = {RewardItemType::CLAN_QUESTS_CREDITS, offer.cost, {}},
-                    .logContext = "PurchaseClanShopItem",
-                    .onSucceeded = [item] {
-                        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(ClanShop::Give(item));
-                    }};
+    return Purchase{
+        .price = {RewardItemType::CLAN_QUESTS_CREDITS, offer.cost, {}},
+        .logContext = "PurchaseClanShopItem",
+        .onSucceeded =
+            [item] { ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(ClanShop::Give(item)); },
+        .onRefused = [item] { ClanShop::LogIfRefused(item); }};
 }
 
-void ClanQuestsExchangeItemView::Init(const ClanQuestsSetupSeasonExchangeItem& item, bool asksInPopup,
-                                      std::function<bool()> isThere) {
+void ClanQuestsExchangeItemView::Init(const ClanQuestsSetupSeasonExchangeItem& item, std::function<bool()> isThere) {
     item_ = item;
     ShowGoods(Part("Goods"), item.rewards);
     Part<Label>("Title").SetKey({item.rewards.empty() ? "" : item.rewards.front().NameKey()});
     const auto offer = [item, isThere = std::move(isThere)] { return OfferOf(item, isThere); };
-    auto& buy = Part<Button>("Buy");
-    if (asksInPopup) {
-        buy.Clicked.Add(this, [item, offer] { AskToExchange(item.rewards, offer); });
-    } else {
-        PayOnSecondTap(buy, offer);
-    }
+    PayOnSecondTap(Part<Button>("Buy"), offer);
     Part<Button>("SoldOut").Clicked.Add(this, [offer] { offer(); });
     Redraw();
 }
@@ -86,7 +82,14 @@ void ClanQuestsExchangeItemView::Redraw() const {
 void ClanQuestsExchangeItemView::InitAsIap(const GameConfigs::LibShopItem& pack) {
     pack_ = &pack;
     Part<Label>("Title").SetKey({pack.titleKey});
-    ShowGoods(Part("Goods"), {{RewardItemType::CLAN_QUESTS_CREDITS, pack.content.baseQuantity, {}}});
+    const RewardItem credits{RewardItemType::CLAN_QUESTS_CREDITS, pack.content.baseQuantity, {}};
+    RewardLook look = LookOf(credits);
+    look.picture = "ui/" + pack.spriteName;
+    AddItem(Part("Goods"), credits)
+        .Init(look, credits.count,
+              {.targetSize = Engine::Vec2(SingleSize),
+               .isShowAmount = true,
+               .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     for (const char* part : {"SoldOut", "Stock", "Buy/Content/Icon"}) Part(part).SetActive(false);
     Part("VipPoints").SetActive(pack.vipPoints > 0);
     Part<Label>("VipPoints/Number").SetText(VipManager::GetVipPointsFormat(pack.vipPoints));

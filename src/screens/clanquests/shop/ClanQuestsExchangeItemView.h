@@ -15,7 +15,7 @@ struct LibShopItem;
 class ClanQuestsExchangeItemView final : public Engine::Component {
 public:
     // `isThere` says whether the shop still has the item: the season can end while the player looks at it.
-    void Init(const ClanQuestsSetupSeasonExchangeItem& item, bool asksInPopup, std::function<bool()> isThere);
+    void Init(const ClanQuestsSetupSeasonExchangeItem& item, std::function<bool()> isThere);
     void InitAsIap(const GameConfigs::LibShopItem& pack);
     // Shows what the next one costs, and how many there are.
     void Redraw() const;

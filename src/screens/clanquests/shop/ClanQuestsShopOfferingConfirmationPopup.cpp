@@ -4,7 +4,6 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "ui/PopupManager.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -28,17 +27,6 @@ void ClanQuestsShopOfferingConfirmationPopup::Init(const RewardItemList& rewards
                  .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
     Part<Engine::Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(cost));
-}
-
-void AskToExchange(const RewardItemList& rewards, const Offer& offer) {
-    const std::optional<Purchase> purchase = offer();
-    if (!purchase || !CheckPrice(*purchase)) return;
-    auto& popup = UI::OpenPopup<ClanQuestsShopOfferingConfirmationPopup>(rewards, purchase->price.count);
-    popup.BuyAction.Add([rewards, offer, price = purchase->price] {
-        const std::optional<Purchase> current = offer();
-        if (!current) return;
-        current->price == price ? Pay(*current) : AskToExchange(rewards, offer);
-    });
 }
 
 }  // namespace Qarn

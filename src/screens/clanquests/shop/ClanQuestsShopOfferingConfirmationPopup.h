@@ -4,7 +4,6 @@
 
 #include "cards/rewards/RewardItem.h"
 #include "ui/popups/CustomClosablePopup.h"
-#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -18,8 +17,5 @@ public:
 
     void OnCreate() override;
 };
-
-// Asks whether the player wants to pay for the goods. Asks again if the price has changed meanwhile.
-void AskToExchange(const RewardItemList& rewards, const Offer& offer);
 
 }  // namespace Qarn

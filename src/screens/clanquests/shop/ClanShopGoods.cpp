@@ -34,7 +34,7 @@ void ClanShopGoods::Draw(const ClanQuestsAddress& address) {
     const ClanQuestsSetupData& setup = GameManager::Instance()->ClanQuestsManager()->SetupData();
     for (const ClanQuestsSetupSeasonExchangeItem& item : setup.GetExchangeItems(address)) {
         const auto isThere = [address] { return ClanQuestsSituation::Now().ShopAddress() == address; };
-        Add(item.ident.address.stage != 0 ? leaguePrefab_ : seasonPrefab_).Init(item, asksInPopup_, isThere);
+        Add(item.ident.address.stage != 0 ? leaguePrefab_ : seasonPrefab_).Init(item, isThere);
     }
     for (const GameConfigs::LibShopItem* pack : ClanShop::GetCreditPacks()) Add(creditsPrefab_).InitAsIap(*pack);
 }
@@ -52,7 +52,6 @@ void ClanShopGoods::Redraw() {
 
 void ClanShopGoods::Fields(Engine::FieldReader& f) {
     f("leaguePrefab", leaguePrefab_)("seasonPrefab", seasonPrefab_)("creditsPrefab", creditsPrefab_);
-    f("asksInPopup", asksInPopup_);
 }
 
 }  // namespace Qarn

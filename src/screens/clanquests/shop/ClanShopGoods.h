@@ -27,7 +27,6 @@ private:
     void Redraw();
 
     Engine::Template leaguePrefab_, seasonPrefab_, creditsPrefab_;
-    bool asksInPopup_ = false;  // or sells at the second tap
     ClanQuestsAddress address_;
     std::vector<ClanQuestsExchangeItemView*> views_;
     Brimwick::Events::Slot evtSlot_;
