@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "clans/ClanManager.h"
+#include "framework/Logging.h"
 #include "localization/LocalizationManager.h"
 #include "screens/GameStateManager.h"
 #include "shell/Game.h"
@@ -25,6 +26,9 @@ void ClanQuestsGameStateController::OnCreate() {
 void ClanQuestsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &ClanQuestsGameStateController::ClosePanel});
+    if (Clans().ClanPlayer() && !Clans().HasJoinedClan()) {
+        Brimwick::Logging::LogError("Clan Quests menu: Clan player is missing");
+    }
     Clans().SetPingInterval(ClanPingInterval::InClanQuests);
     Clans().ForceUpdateOfClanInfo();
     clanQuestsViewHistory_.Restart(View::BOARD);

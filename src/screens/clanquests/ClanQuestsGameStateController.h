@@ -16,13 +16,14 @@ public:
     ENGINE_NESTED_ENUM(View, std::int32_t, BOARD, ARENA, LEAGUE, SHOP)
 
     void OpenPanel(View view);
+    // Leads back by one panel, or out of the screen.
+    void ClosePanel();
 
     void ShowMenu() override;
     void HideMenu() override;
     void OnCreate() override;
 
 private:
-    void ClosePanel();
     static void DrawTopPanel(View view);
 
     UI::PageHistory<View> clanQuestsViewHistory_{*this};

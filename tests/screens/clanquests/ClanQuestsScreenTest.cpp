@@ -123,9 +123,38 @@ TEST_F(ClanQuestsScreenTest, WhoseBoardEndsInTheArenasFindsTheWayOut) {
     Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::ClanQuests; });
 }
 
-TEST_F(ClanQuestsScreenTest, WhoLeavesTheClanLeavesItsQuests) {
+TEST_F(ClanQuestsScreenTest, WhoLeavesTheClanFindsThePageOfTheShopFromWhichTheyCame) {
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                             std::make_shared<NewShopGameStateData>(ShopCategory::ClanShop));
+    Step(1);
+    Manager().GoTo(GameStateId::ClanQuests);
+    WaitForPart("Fight");
     Engine::Await(app, GameManager::Instance()->ApiServer()->ClanLeave());
-    Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::ClanQuests; });
+    Engine::StepWhile(app, [] { return GameManager::Instance()->IsIn(GameStateId::ClanQuests); });
+    Step(1);
+    EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::Shop));
+    EXPECT_TRUE(Shown<ShopClanShopSection>()->Object().IsActive());
+
+    Engine::CapturedLog log(Engine::LogLevel::Error);
+    Manager().GoTo(GameStateId::ClanQuests);
+    Step(1);
+    EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::Shop));
+    EXPECT_EQ(log.Take(), "Clan Quests menu: Clan player is missing\n");
+}
+
+TEST_F(ClanQuestsScreenTest, ABoardThatComesLateIsShownAfterAll) {
+    ClanManager& clans = *GameManager::Instance()->ClanManager();
+    const auto countPopups = [] { return UI::PopupManager::Instance()->OpenedPopupsCount(); };
+    clans.OnAppPause(true);  // it asks nothing more
+    Quests().Reset();
+    Step(47);
+    EXPECT_EQ(countPopups(), 1) << "the player is told that the server is silent";
+    Engine::CapturedLog log(Engine::LogLevel::Error);
+    clans.OnAppPause(false);
+    WaitForPart("Fight");
+    EXPECT_EQ(countPopups(), 0);
+    EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::ClanQuests));
+    EXPECT_EQ(log.Take(), "");
 }
 
 }  // namespace

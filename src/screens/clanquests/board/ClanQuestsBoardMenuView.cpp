@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "audio/AudioManager.h"
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsRewards.h"
 #include "engine/text/Label.h"
@@ -74,10 +75,7 @@ void ClanQuestsBoardMenuView::Redraw() {
 void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
     constexpr float Timeout = 45;  // seconds: on a slow network, the board comes with the second or third answer
     timeout_.Kill();
-    if (serverError_) {  // the answer has come after all
-        serverError_->SetCloseFinished({});
-        serverError_->Close();
-    }
+    if (const auto popup = std::exchange(serverError_, nullptr)) popup->Close();  // the answer has come after all
     const Board state = now.BoardState();
     if (now.isKnown) PlayerSave().GetClanSaveData().GetClanQuestSaveData().badgeAddress = now.active;
     const bool hasBoard = state == Board::Active || state == Board::Full || state == Board::Completed;
@@ -110,7 +108,7 @@ void ClanQuestsBoardMenuView::DrawBoard(const ClanQuestsSituation& now) {
 void ClanQuestsBoardMenuView::DrawButtons(const ClanQuestsSituation& now) {
     const Board state = now.BoardState();
     const bool canClaim = state == Board::Completed && ClanQuestsRewards::HasRewardsToClaim(*now.quests);
-    Part("Fight").SetActive(state == Board::Active);
+    for (const char* part : {"Fight", "Rules"}) Part(part).SetActive(state == Board::Active);
     Part("Full").SetActive(state == Board::Full);
     Part("ClaimAll").SetActive(canClaim);
     Part("Continue").SetActive(state == Board::Completed && !canClaim);
@@ -119,16 +117,14 @@ void ClanQuestsBoardMenuView::DrawButtons(const ClanQuestsSituation& now) {
 
 void ClanQuestsBoardMenuView::DrawTimes() {
     const ClanQuestsHeader* header = HasGame() ? Quests().ActiveHeader() : nullptr;
-    const bool isActive = drawn_ && (drawn_->state == Board::Active || drawn_->state == Board::Full);
-    const bool waitsForNext = isActive && header && header->completed && header->stageSchedule;
+    const bool isActive = header && drawn_ && drawn_->state == Board::Active;
+    const bool waitsForNext = isActive && header->completed && header->stageSchedule;
     Part("Next").SetActive(waitsForNext);
-    const bool isOver = drawn_ && drawn_->state == Board::Completed && ClanQuestsSituation::Now().HasNewSeason();
-    Part("Season").SetActive(isOver || (isActive && header));
-    if (isOver) Part("Season").Part<Label>("Number").SetKey({"UI_CLANLAYER_QUESTS_SEASON_OVER"});
-    if (!isActive || !header) return;
+    Part("Season").SetActive(isActive);
+    if (!isActive) return;
     const auto draw = [this](const char* pill, const char* key, std::int64_t time) {
         const std::int64_t seconds = std::max<std::int64_t>(ClanQuestsManager::GetClanDateFromTime(time), 0);
-        Part(pill).Part<Label>("Number").SetKey({key}, {FormatUtils::FormatSeconds(seconds, seconds >= 86400)});
+        Part(pill).Part<Label>("Number").SetKey({key}, {FormatUtils::FormatSeconds(seconds)});
         return seconds;
     };
     std::int64_t left = draw("Season", "UI_CLANLAYER_QUESTS_SEASON_ENDS_IN_%@", header->seasonSchedule.end);
@@ -207,6 +203,7 @@ void ClanQuestsBoardMenuView::HandleJoined(ClanResult result, std::int64_t stage
     if (result == ClanResult::FailureQuestsWaitingPeriod) {
         OpenClanQuestsWaitingPeriodPopup(Clans().ClanPlayer()->canJoinQuestsNanostamp);
     } else if (result == ClanResult::FailureQuestsFull) {
+        Audio().PlaySfx(SFX::BUTTON3);
         UI::OpenTextMessagePopup(
             UI::TextMessageConfig{{"UI_CLANLAYER_QUESTS_FULL_TITLE"}, {"UI_CLANLAYER_QUESTS_FULL_TEXT"}});
     } else {
@@ -280,13 +277,16 @@ void ClanQuestsBoardMenuView::TellAndLeave(const char* title, const char* text) 
 void ClanQuestsBoardMenuView::ShowServerError() {
     serverError_ = &UI::OpenTextMessagePopup(
         UI::TextMessageConfig{{"UI_CLANLAYER_UNEXPECTED_RESULT_TITLE"}, {"UI_CLANLAYER_UNEXPECTED_RESULT_TEXT"}});
-    serverError_->SetCloseFinished({this, &ClanQuestsBoardMenuView::Leave});
+    serverError_->SetCloseFinished({this, [this] {
+                                        if (serverError_) Leave();
+                                    }});
 }
 
 void ClanQuestsBoardMenuView::Leave() {
-    if (!Object().IsActive()) return;
+    // An answer of the server can lead here several times, but the player only goes back by one screen.
+    if (!Object().IsActive() || !GameManager::Instance()->IsIn(GameStateId::ClanQuests)) return;
     Clans().ForceUpdateOfClanInfo();
-    GameManager::Instance()->Back();
+    Object().GetInParents<ClanQuestsGameStateController>()->ClosePanel();
 }
 
 }  // namespace Qarn
