@@ -86,6 +86,9 @@ TEST_F(ClanChatTest, ALineStaysInItsFieldUntilItIsInTheChat) {
     write("Hello");
     EXPECT_EQ(Clans().ClanMessages().back().text, "Hello");
     EXPECT_EQ(line.Text(), "");
+    screen.Part<Engine::Button>("Send").Tap();
+    EXPECT_TRUE(line.IsFocused()) << "there is nothing to send yet";
+    line.EndEdit(true);
 
     connection.lostAnswer = "/clans/messages/send";
     write("Good night");

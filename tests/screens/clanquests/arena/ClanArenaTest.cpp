@@ -115,10 +115,13 @@ TEST_F(ClanArenaTest, NewArenasArePaidOnceWithGemsUnlessTheyAreFree) {
         Step(0.5f);
     };
     Arena().SetArenaMask(0b111);
+    for (const bool isActive : {false, true}) Panel().SetActive(isActive);
+    EXPECT_FALSE(Panel().Part<Engine::Button>("Play").Reacts()) << "there is no arena";
     tap();
     EXPECT_EQ(Arena().ArenaMask(), 0b111) << "the first tap only asks";
     tap();
     EXPECT_EQ(Arena().ArenaMask(), 0);
+    EXPECT_TRUE(Panel().Part<Engine::Button>("Play").Reacts());
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), 950);
     tap();
     tap();
