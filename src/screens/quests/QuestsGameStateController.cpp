@@ -45,19 +45,17 @@ void QuestsGameStateController::OnCreate() {
     UI::EachSecond(*this, [this] { DrawSlots(); });
 }
 
-QuestsGameStateController::Slots QuestsGameStateController::ListSlots() {
-    Slots slots;
+std::vector<QuestsGameStateController::Slot> QuestsGameStateController::ListSlots() {
+    std::vector<Slot> slots;
     for (const auto& [key, slot] : Data().QuestSlotsDictionary()) {
-        (GameManager::Instance()->QuestManager()->IsQuestSlotLocked(slot) ? slots.locked : slots.open).push_back(key);
+        slots.push_back({key, GameManager::Instance()->QuestManager()->IsQuestSlotLocked(slot)});
     }
-    const auto order = [](const std::string& key) { return Data().GetQuestSlotByKey(key)->sortOrder; };
-    std::ranges::sort(slots.open, {}, order);
-    std::ranges::sort(slots.locked, {}, order);
+    std::ranges::stable_sort(slots, {}, [](const Slot& slot) { return Data().GetQuestSlotByKey(slot.key)->sortOrder; });
     return slots;
 }
 
-// Fills the board column by column. Notes take half a column; locked slots a quarter, or more if they are the last. If
-// half a column stays empty, somebody stands there.
+// Fills the board column by column. Notes take half a column; locked slots a quarter, or more if it would stay empty.
+// If half of the last column stays empty, somebody stands there.
 void QuestsGameStateController::Rebuild() {
     Brimwick::Extensions::DestroyChildrenImmediate(*columnsRoot_);
     notes_.clear();
@@ -71,12 +69,13 @@ void QuestsGameStateController::Rebuild() {
         free -= count;
         return column;
     };
-    for (const std::string& key : shown_.open) {
-        notes_.push_back(&Instantiate(questSlotPrefab_, takeQuarters(2)));
-        notes_.back()->Init(key);
-    }
-    for (const std::string& key : shown_.locked) {
-        DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), *Data().GetQuestSlotByKey(key));
+    for (const Slot& slot : shown_) {
+        if (slot.isLocked) {
+            DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), *Data().GetQuestSlotByKey(slot.key));
+        } else {
+            notes_.push_back(&Instantiate(questSlotPrefab_, takeQuarters(2)));
+            notes_.back()->Init(slot.key);
+        }
     }
     if (free >= 2) Instantiate(visitorPrefab_, column);
 }
@@ -89,7 +88,7 @@ void QuestsGameStateController::ShowMenu() {
 }
 
 void QuestsGameStateController::DrawSlots() {
-    if (Slots slots = ListSlots(); slots != shown_) {
+    if (std::vector<Slot> slots = ListSlots(); slots != shown_) {
         shown_ = std::move(slots);
         Rebuild();
     }

@@ -9,7 +9,7 @@
 
 namespace Qarn {
 
-// The notice board with the player's quests, in the order of the configuration. Locked slots come last.
+// The notice board with the player's quests, in the order of the configuration.
 class QuestsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
@@ -18,11 +18,12 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    struct Slots {
-        std::vector<std::string> open, locked;
-        bool operator==(const Slots&) const = default;
+    struct Slot {
+        std::string key;
+        bool isLocked;
+        bool operator==(const Slot&) const = default;
     };
-    static Slots ListSlots();
+    static std::vector<Slot> ListSlots();
 
     void Rebuild();
     void DrawSlots();
@@ -30,7 +31,7 @@ private:
     Engine::TemplateOf<QuestSlotView> questSlotPrefab_;
     Engine::Template lockedSlotPrefab_, columnPrefab_, visitorPrefab_;
     Engine::Ref<Engine::SceneObject> columnsRoot_;
-    Slots shown_;
+    std::vector<Slot> shown_;
     std::vector<QuestSlotView*> notes_;
 };
 
