@@ -57,8 +57,7 @@ void MissionItemView::Init(const std::string& slotKey) {
     const bool isOver = state == MissionState::Over, isSent = isOver || state == MissionState::Active;
     if (isSent) Object().Require<Engine::Image>().SetColor(isOver ? OverColor : ActiveColor);
     Part("Glow").SetActive(isOver);
-    Part("SuccessRate").SetActive(!isOver);  // they bring back the result
-    Part("Groups").SetActive(!isSent);
+    Part("SuccessRate").SetActive(!isSent);
     Part("Traveller").SetActive(isSent);
     if (isSent) Part<Engine::FigureGraphic>("Traveller").Play(isOver ? "cheer" : "walk");
     Part("New").SetActive(state == MissionState::InactiveUnseen);

@@ -61,10 +61,7 @@ void MissionsGameStateController::Rebuild() {
         }
         shown_ = std::move(missions);
         const bool isAnyOver = !shown_.empty() && shown_.front().state == MissionState::Over;
-        const bool canSend = !isAnyOver && !FindOffer().empty();
-        Part("ClaimAll").SetActive(!canSend);
         Part<Engine::Button>("ClaimAll").SetGrey(!isAnyOver);
-        Part("Send").SetActive(canSend);
         Part("Empty").SetActive(shown_.empty());
     }
     for (const MissionItemView* item : missionItems_) item->DrawTime();
@@ -80,13 +77,6 @@ void MissionsGameStateController::SelectMissionSlot(const std::string& slotKey) 
     OpenMissionsPopup(slotKey).SetCloseFinished({this, &MissionsGameStateController::Rebuild});
 }
 
-std::string MissionsGameStateController::FindOffer() const {
-    const auto offer = std::ranges::find(shown_, MissionState::InactiveSeen, &MissionItemSort::state);
-    return offer == shown_.end() ? "" : offer->slotKey;
-}
-
-void MissionsGameStateController::SendNext() { SelectMissionSlot(FindOffer()); }
-
 void MissionsGameStateController::ClaimAll() {
     if (shown_.empty() || shown_.front().state != MissionState::Over) {
         UI::OpenTextMessagePopup(
@@ -100,7 +90,6 @@ void MissionsGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("missionItemPrefab", missionItemPrefab_)("missionSlotItemsRoot", missionSlotItemsRoot_);
     f.Operation("ClaimAll", &MissionsGameStateController::ClaimAll);
-    f.Operation("SendNext", &MissionsGameStateController::SendNext);
 }
 
 }  // namespace Qarn

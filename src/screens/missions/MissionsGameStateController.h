@@ -15,8 +15,6 @@ class MissionsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
     void ClaimAll();
-    // Opens the first mission that waits for cards.
-    void SendNext();
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -31,8 +29,6 @@ private:
     };
     static std::vector<MissionItemSort> ListMissions();
 
-    // Returns the slot of the first mission that waits for cards, or an empty text.
-    std::string FindOffer() const;
     void Rebuild();
     void SelectMissionSlot(const std::string& slotKey);
 

@@ -100,6 +100,7 @@ void MissionsPopup::DrawOffer() const {
     });
     Part<CardPanner>("Owned").SetCards(cards);
     Part("NoCards").SetActive(cards.empty());
+    Part<Button>("SmartFill").SetGrey(!VipManager::CurrentVip().smartFill);
     Part("SmartFill/Lock").SetActive(!VipManager::CurrentVip().smartFill);
 }
 
