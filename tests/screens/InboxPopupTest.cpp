@@ -12,6 +12,7 @@
 #include "screens/inbox/InboxMessageView.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/GainedLootPopup.h"
 
 namespace Qarn {
@@ -58,6 +59,20 @@ TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
     Step(1);
     EXPECT_FALSE(Shown<InboxMessagePopup>());
     EXPECT_TRUE(IsShown(inbox, "Empty"));
+}
+
+TEST_F(InboxPopupTest, GiftsLookLikeRewardsUnlessTheyGoOn) {
+    for (const char* product : {"gems_100", "credits_500", "shards_rare", "gems_daily"}) {
+        InboxMessage message(InboxMessageType::AdminCommand);
+        message.parameters.productId = product;
+        Inbox().AddMessage(std::move(message));
+        ClaimMessages(InboxManager::ClaimableMessages());
+        const bool isSubscription = product == std::string_view("gems_daily");
+        EXPECT_EQ(Shown<GainedLootPopup>() != nullptr, !isSubscription) << product;
+        EXPECT_EQ(Shown<UI::TextMessagePopup>() != nullptr, isSubscription) << product;
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+        Step(0.1f);
+    }
 }
 
 // Messages that arrive together have equal or slightly different dates. The last one comes from a clock that was ahead.

@@ -47,7 +47,9 @@ void InboxMessagePopup::Draw() {
         Instantiate(Engine::Template::Require("ui/LootCell"), &rewards)
             .Find("Item")
             ->Require<ResourceItemView>()
-            .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+            .Init(reward, {.isShowAmount = true,
+                           .enableRedBadge = true,
+                           .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
     Part("Claim").SetActive(message->IsClaimable());
     Part("Claimed").SetActive(message->isClaimed);

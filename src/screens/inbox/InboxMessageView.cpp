@@ -88,7 +88,7 @@ void InboxMessageView::DrawRewards(const InboxMessage& message) {
         Instantiate(Engine::Template::Require("ui/InboxReward"), &rewards)
             .Find("Item")
             ->Require<ResourceItemView>()
-            .Init(gift[i], {.isShowAmount = true});
+            .Init(gift[i], {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
     Part("More").SetActive(gift.size() > shown);
     Part<Label>("More").SetText("+" + std::to_string(gift.size() - shown));

@@ -28,11 +28,14 @@ namespace {
 
 const InboxSaveData::Messages& Messages() { return PlayerSave().GetInboxSaveData().InboxMessages(); }
 
+// They look like other rewards. Only a subscription has to explain itself.
 void ShowProducts(std::vector<Rewardable> products) {
     if (products.empty()) return;
     const Rewardable first = std::move(products.front());
     products.erase(products.begin());
-    PurchaseMessages::ShowProduct(first, [products = std::move(products)] { ShowProducts(products); });
+    const auto showNext = [products = std::move(products)] { ShowProducts(products); };
+    if (first.annuity) return PurchaseMessages::ShowProduct(first, showNext);
+    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(first.rewards, showNext);
 }
 
 }  // namespace
