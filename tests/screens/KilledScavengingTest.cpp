@@ -93,7 +93,8 @@ private:
         const auto* cards = Shown<CardsGameStateController>();
         if (!cards || !cards->Object().IsActive()) return true;
         const auto* popup = cards->Object().GetInChildren<CardUpgradePopup>();
-        popup ? Tap(popup->Object(), "Cost/Materials/MaterialCost", 2) : Tap(cards->Object(), "TOWER_ARCHER_COMMON");
+        popup ? Tap(popup->Object(), "Cost/Materials/MaterialCost/Find", 2)
+              : Tap(cards->Object(), "TOWER_ARCHER_COMMON");
         return true;
     }
     void TestBody() override {}

@@ -143,17 +143,16 @@ void CardUpgradePopup::DrawCost() {
         row.Part<Image>("Badge").SetSprite(Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
         row.Part<Label>("Badge/Number")
             .SetText(FormatUtils::FormatNumber(owned) + " / " + FormatUtils::FormatNumber(material.count));
-        const bool leadsAway = owned < material.count && !isInShop;
-        row.Part("Find").SetActive(leadsAway);
-        if (leadsAway) {
-            const char* color = MaterialFinder::IsWithinReach(material.id) ? "ui/badge_blue" : "ui/badge_grey";
-            row.Part<Image>("Find").SetSprite(Sprite::Find(color));
-        }
-        row.Require<Engine::Button>().Clicked.Add(this, [look, &row, leadsAway, id = material.id] {
-            if (leadsAway) return MaterialFinder::Find(id);
+        row.Part<Engine::Button>("Material").Clicked.Add(this, [look, &row] {
             UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{look.titleKey}, {look.textKey}},
                                                               row.GetRectTransform());
         });
+        const bool canBeFound = owned < material.count && !isInShop;
+        row.Part("Find").SetActive(canBeFound);
+        if (!canBeFound) continue;
+        const char* color = MaterialFinder::IsWithinReach(material.id) ? "ui/badge_blue" : "ui/badge_grey";
+        row.Part<Image>("Find").SetSprite(Sprite::Find(color));
+        row.Part<Engine::Button>("Find").Clicked.Add(this, [id = material.id] { MaterialFinder::Find(id); });
     }
     Part<Label>("Price/Number").SetText(FormatUtils::FormatNumber(cost.gold));
     Part<Label>("Price/Number")

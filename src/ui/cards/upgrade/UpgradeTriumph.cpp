@@ -44,8 +44,7 @@ bool UpgradeTriumph::Show(const Card& card) const {
 }
 
 void UpgradeTriumph::CountUp() {
-    const bool isNewRank = after_->Rank() > before_->Rank();
-    Audio().PlaySfx(isNewRank ? SFX::NEW_HIGHSCORE : SFX::UPGRADE_COMPLETE);
+    Audio().PlaySfx(SFX::UPGRADE_COMPLETE);
     Show(*after_);
     auto& label = Part<Label>("Result/Score");
     const auto begin = static_cast<float>(before_->Score()), end = static_cast<float>(after_->Score());
