@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "audio/AudioManager.h"
 #include "config/LibQuestsData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
@@ -130,7 +129,6 @@ void QuestSlotView::Claim() {
     const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
     const RewardItemList given = Quests().ClaimQuest(slotKey_);
     if (given.empty()) return;
-    Audio().PlaySfx(SFX::NEW_CARD_COMMON);
     ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(given);
     Draw();
 }

@@ -1,7 +1,9 @@
 #include "ui/rewards/GainedLootPopup.h"
 
+#include "audio/AudioManager.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Vectors.h"
+#include "shell/Game.h"
 #include "ui/cards/CardView.h"
 #include "ui/cards/RewardCardView.h"
 
@@ -19,6 +21,11 @@ void GainedLootPopup::Init(const std::vector<GainedLootItemConfig>& loot) {
         card->GetCardView().Object().SetLocalRotation(
             Engine::RotationFromDegrees(Engine::Chance::Range(-LargestTilt, LargestTilt)));
     }
+}
+
+void GainedLootPopup::Open() {
+    Audio().PlaySfx(SFX::NEW_CARD_COMMON);
+    RewardsPopup::Open();
 }
 
 }  // namespace Qarn

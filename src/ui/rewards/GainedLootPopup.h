@@ -21,6 +21,11 @@ struct GainedLootItemConfig {
 class GainedLootPopup final : public RewardsPopup {
 public:
     void Init(const std::vector<GainedLootItemConfig>& loot);
+
+    void Open() override;
+
+protected:
+    void PlaySoundOf(const RewardCardView*) const override {}  // all have one together
 };
 
 }  // namespace Qarn

@@ -33,7 +33,6 @@ using Engine::CanvasGroup, Engine::SceneObject, Engine::Sequence;
 
 namespace {
 
-constexpr float DELAY_BETWEEN_REWARD = 0.25f;
 constexpr float LongestShow = 1.5f;  // however many rewards there are
 constexpr Engine::Vec2 CellOfItem{300, 330}, CellOfCard{316, 480};
 constexpr float Spacing = 28;
@@ -44,13 +43,6 @@ float ScaleOf(std::size_t count) { return count == 1 ? 1.4f : count <= 3 ? 1.2f 
 const FuseEvolveCardDescriptor* FindCard(const RewardItem& reward) {
     const auto* ident = std::get_if<FuseEvolveCardIdent>(&reward.id);
     return ident ? CardLibrary().GetCardDescriptor(*ident) : nullptr;
-}
-
-SFX SoundOf(CardRarity rarity) {
-    return rarity == CardRarity::COMMON     ? SFX::NEW_CARD_COMMON
-           : rarity == CardRarity::UNCOMMON ? SFX::NEW_CARD_UNCOMMON
-           : rarity == CardRarity::UNIQUE   ? SFX::NEW_CARD_UNIQUE
-                                            : SFX::NEW_CARD_RARE;
 }
 
 }  // namespace
@@ -85,14 +77,14 @@ void RewardsPopup::HandlePopupOpened() {
     ShowRewards();
 }
 
-RewardCardView* RewardsPopup::AddReward(const RewardItem& reward) {
+RewardCardView* RewardsPopup::AddReward(const RewardItem& reward, ResourceItemInteractionType interaction) {
     SceneObject& rewards = Part("Rewards");
     const FuseEvolveCardDescriptor* card = FindCard(reward);
     SceneObject& object = Instantiate(Engine::Template::Require(card ? "ui/RewardCard" : "ui/GainedItem"), &rewards);
     object.Require<CanvasGroup>().SetAlpha(0);
     if (!card) {
         object.Part<ResourceItemView>("Item").Init(
-            reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+            reward, {.isShowAmount = true, .enableRedBadge = true, .interactionType = interaction});
         return nullptr;
     }
     rewards.Require<Engine::Grid>().SetCell(CellOfCard);
@@ -118,10 +110,10 @@ void RewardsPopup::Arrange() {
     grid.SetColumns(rows > 0 ? (count + rows - 1) / rows : 1);
 }
 
-void RewardsPopup::ShowRewards() {
+void RewardsPopup::ShowRewards(float longestInterval) {
     Arrange();
     const auto& rewards = Part("Rewards").Children();
-    const float interval = std::min(DELAY_BETWEEN_REWARD, LongestShow / static_cast<float>(rewards.size() + 1));
+    const float interval = std::min(longestInterval, LongestShow / static_cast<float>(rewards.size() + 1));
     const float rewardScale = ScaleOf(rewards.size());
     Sequence sequence;
     float time = 0;
@@ -165,13 +157,14 @@ void RewardsPopup::FinishShowing() {
 
 void RewardsPopup::SetClaimButtonTextKey(const char* key) { Part<Engine::Label>("Claim/Content/Text").SetKey({key}); }
 
-// Sounds come with the picture, but not all at once.
 void RewardsPopup::HandleShown(const SceneObject& reward) const {
     auto* card = reward.Get<RewardCardView>();
     if (card) card->ShowBanners();
-    if (isFinishing_) return;
-    const SFX sound = card ? SoundOf(card->GetCardView().GetCard().CardDescriptor().rarity) : SFX::GEMS;
-    Audio().PlaySfx(sound);
+    if (!isFinishing_) PlaySoundOf(card);
+}
+
+void RewardsPopup::PlaySoundOf(const RewardCardView* card) const {
+    Audio().PlaySfx(card ? card->GetCardView().GetCard().GetCardRaritySFXByIdent() : SFX::GEMS);
 }
 
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 
 #include "engine/tween/Tween.h"
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
@@ -23,15 +24,20 @@ public:
     void SetClaimButtonTextKey(const char* key);
 
 protected:
+    static constexpr float DELAY_BETWEEN_REWARD = 0.25f;  // in seconds
+
     // Adds a reward, which appears with ShowRewards. Returns the view of a card, and null for other rewards.
-    RewardCardView* AddReward(const RewardItem& reward);
+    RewardCardView* AddReward(const RewardItem& reward,
+                              ResourceItemInteractionType interaction = ResourceItemInteractionType::DETAILED_POPUP);
     void RemoveRewards();
     // Lets the rewards and the button appear.
-    void ShowRewards();
+    void ShowRewards(float longestInterval = DELAY_BETWEEN_REWARD);
     // Lets them go again, and then calls the function.
     void HideRewards(Callback next);
     virtual void FinishShowing();
     virtual void HandleClaimButton() { Close(); }
+    // Called when a reward appears, with null if it isn't a card.
+    virtual void PlaySoundOf(const RewardCardView* card) const;
 
     void HandlePopupOpened() override;
     void HandlePopupClosed() override;

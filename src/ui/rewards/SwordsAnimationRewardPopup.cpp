@@ -17,11 +17,12 @@ using Engine::Animator, Engine::Label;
 ENGINE_COMPONENT(SwordsAnimationRewardPopup);
 
 void SwordsAnimationRewardPopup::OnCreate() {
+    constexpr float DELAY_BETWEEN_REWARDS = 0.125f;
     RewardsPopup::OnCreate();
     auto& swords = Part<AnimationCallBackHelper>("Swords");
     swords.SwordsClashAction.Add(this, [] { Audio().PlaySfx("sword"); });
     swords.FinishAction.Add(this, [this] {
-        ShowRewards();
+        ShowRewards(DELAY_BETWEEN_REWARDS);
         if (isSkipped_) RewardsPopup::FinishShowing();
     });
 }
@@ -29,13 +30,17 @@ void SwordsAnimationRewardPopup::OnCreate() {
 void SwordsAnimationRewardPopup::Init(const UI::TextMessageConfig& texts, const RewardItemList& rewards) {
     Part<Label>("Title").SetKey({texts.titleConfig.textKey}, texts.titleConfig.textArgs);
     Part<Label>("Message").SetKey({texts.messageConfig.textKey}, texts.messageConfig.textArgs);
-    for (const RewardItem& reward : rewards) AddReward(reward);
+    AddRewards(rewards);
 }
 
 void SwordsAnimationRewardPopup::Init(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards) {
     Part<Label>("Title").SetMarkup(texts.rawTitle.ToText());
     Part<Label>("Message").SetMarkup(texts.rawMessage.ToText());
-    for (const RewardItem& reward : rewards) AddReward(reward);
+    AddRewards(rewards);
+}
+
+void SwordsAnimationRewardPopup::AddRewards(const RewardItemList& rewards) {
+    for (const RewardItem& reward : rewards) AddReward(reward, ResourceItemInteractionType::CARD_NEEDS_POPUP);
 }
 
 void SwordsAnimationRewardPopup::SetPicture(const std::string& sprite) {

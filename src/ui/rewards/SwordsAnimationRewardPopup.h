@@ -25,6 +25,8 @@ protected:
     void FinishShowing() override;
 
 private:
+    void AddRewards(const RewardItemList& rewards);
+
     bool isSkipped_ = false;
 };
 
