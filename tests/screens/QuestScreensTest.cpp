@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
@@ -94,8 +96,19 @@ TEST_F(QuestScreensTest, ANoteFollowsItsSlot) {
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems - *cost);
 }
 
-TEST_F(QuestScreensTest, ACompletedQuestKeepsItsPlace) {
+TEST_F(QuestScreensTest, NotesKeepTheirPlaces) {
+    // The last one is open for VIP players, the two before it are locked.
+    Save().SetAvatarLevel(12);
+    Save().GetVipSaveData().SetVipPointsCompensation(10);
     Open(GameStateId::Quests);
+    std::vector<std::string> names;
+    for (const auto& column : Shown<QuestsGameStateController>()->Part("Notes").Children()) {
+        for (const auto& place : column->Children()) {
+            if (place->FindPart("Reward")) names.push_back(place->Part<Engine::Label>("Name").Text());
+        }
+    }
+    EXPECT_THAT(names, testing::ElementsAre("Beginner", "Easy", "Medium", "Hard", "Expert", "Nightmare", "VIP"));
+
     Save().GetQuestsProgress().SlotsProgress().At("easy2").Quest()->Complete();
     Open(Constants::GameStates::Home);
     Open(GameStateId::Quests);
@@ -114,6 +127,9 @@ TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {
     const auto tiles = [&] { return table->Object().GetAllInChildren<MissionItemView>().size(); };
     const std::size_t all = tiles();
     EXPECT_EQ(all, missions.GetAvailableMissionSlotKeys().size());
+    TapTwice(*table, "ClaimAll");
+    EXPECT_FALSE(Shown<MissionsClaimAllPopup>()) << "none is over";
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
 
     const auto isActive = [&](const std::string& key) { return missions.GetSlotState(key) == MissionState::Active; };
     const auto countActive = [&] { return std::ranges::count_if(missions.GetAvailableMissionSlotKeys(), isActive); };

@@ -126,7 +126,8 @@ void NewestChestLock::DisplayReward(ChestId id, const ChestOpener::Loot& loot) {
     canChooseMore_ = false;
     Prepare(id);
     ShowChest(Chest(), id);
-    PlayOpening(loot);
+    SetLoot(loot);
+    PlayOpening();
 }
 
 void NewestChestLock::Prepare(ChestId id) {
@@ -146,19 +147,34 @@ void NewestChestLock::Open(std::int32_t count) {
     const ChestOpener::Loot loot = ChestOpener::Open(chestIdToOpen_, count);
     if (loot.rewards.empty()) return;
     Prepare(chestIdToOpen_);
-    PlayOpening(loot);
+    SetLoot(loot);
+    IsSingle() ? PlayOpening() : ShowOpenChest();
 }
 
-void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
+void NewestChestLock::SetLoot(const ChestOpener::Loot& loot) {
     hasOpened_ = isBusy_ = true;
     SetXChestsButton();
     loot_ = ClaimedRewardsDisplayer::DescribeLoot(loot.rewards, PlayerSave());
     std::ranges::stable_sort(loot_, {}, RankOf);
     exchanged_ = loot.exchanged;
-    int lastStep = 0;
-    for (const GainedLootItemConfig& item : loot_) lastStep = std::max(lastStep, StepOf(item.reward));
-
     Audio().FadeStopMusic();
+}
+
+int NewestChestLock::LastStep() const {
+    int step = 0;
+    for (const GainedLootItemConfig& item : loot_) step = std::max(step, StepOf(item.reward));
+    return step;
+}
+
+// Who opens several chests doesn't wait for them.
+void NewestChestLock::ShowOpenChest() {
+    Chest().Play("open");
+    Part("Chest").GetRectTransform().SetAnchoredPosition({0, OpenChestY});
+    SetLightColor(LastStep());
+    ShowLoot();
+}
+
+void NewestChestLock::PlayOpening() {
     Chest().Play("opening", false);
     Engine::Sequence opening;
     const auto at = [&](float time, auto action) { opening.InsertCallback(time, {this, action}); };
@@ -167,15 +183,10 @@ void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
         const float strength = 0.5f + 0.25f * static_cast<float>(i);
         at(Rattles[i], [strength] { Audio().PlaySfx("chest_rattle", 0.8f + 0.2f * strength, strength); });
     }
-    for (int step = 0; step <= lastStep; ++step) {
+    for (int step = 0; step <= LastStep(); ++step) {
         at(FirstLight + LightInterval * static_cast<float>(step), [this, step] { ShowLight(step); });
     }
-    at(LidOpens, [this] {
-        PlayCardSFX();
-        Part("Rays").SetActive(true);
-        Part("Card").SetActive(IsSingle());
-        if (!IsSingle()) StartRoutine(RevealMultipleItems());
-    });
+    at(LidOpens, [this] { ShowLoot(); });
     auto& chest = Part("Chest").GetRectTransform();
     opening.Insert(LidOpens, Tween::AxisTo<1>(chest, &Engine::RectTransform::AnchoredPosition,
                                               &Engine::RectTransform::SetAnchoredPosition, OpenChestY, 0.4f));
@@ -196,13 +207,24 @@ void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
 
 // The light under the lid climbs through the colours of the rarities up to that of the reward, and a tone with it.
 void NewestChestLock::ShowLight(int step) {
+    SetLightColor(step);
+    Part("Light").SetActive(true);
+    Part("Light").SetLocalScale(Vec3(0.7f + 0.15f * static_cast<float>(step)));
+    Audio().PlaySfx("chest_glow", PitchOf(step));
+}
+
+void NewestChestLock::SetLightColor(int step) const {
     Engine::Color color = CardUtils::GetRarityColor(Rarities[step]);
     for (const char* name : {"Rays/Rays", "Rays/Glow"}) Part<Engine::Image>(name).SetColor(color);
     color.a = LightAlpha;
-    Part("Light").SetActive(true);
     Part<Engine::Image>("Light").SetColor(color);
-    Part("Light").SetLocalScale(Vec3(0.7f + 0.15f * static_cast<float>(step)));
-    Audio().PlaySfx("chest_glow", PitchOf(step));
+}
+
+void NewestChestLock::ShowLoot() {
+    PlayCardSFX();
+    Part("Rays").SetActive(true);
+    Part("Card").SetActive(IsSingle());
+    if (!IsSingle()) StartRoutine(RevealMultipleItems());
 }
 
 void NewestChestLock::PlayCardSFX() {
@@ -237,12 +259,12 @@ void NewestChestLock::ShowName() {
 void NewestChestLock::Boom() {
     if (!IsDuplicate(loot_.front())) return;
     SetGrey(Part("Card"));
-    ShowExchanged();
+    ShowExchanged(SFX::GEMS);
 }
 
-void NewestChestLock::ShowExchanged() {
+void NewestChestLock::ShowExchanged(SFX sound) {
     if (exchanged_.empty()) return;
-    Audio().PlaySfx(SFX::COINS);
+    Audio().PlaySfx(sound);
     for (const RewardItem& reward : exchanged_) {
         AddItem(Part("Exchanged"), reward, {.targetSize = Vec2(140), .isShowAmount = true});
     }
@@ -257,20 +279,14 @@ Engine::Routine NewestChestLock::RevealMultipleItems() {
         const GainedLootItemConfig& item = loot_[i];
         SceneObject& shown = Instantiate(prefab, &Part("Many"));
         shown.GetRectTransform().SetAnchoredPosition(PlaceOf(i, loot_.size()));
-        const bool isCard = item.reward.type == RewardItemType::CARD;
-        shown.Part<ResourceItemView>("Item").Init(item.reward,
-                                                  {.targetSize = isCard ? Vec2(270, 360) : Vec2(240, 240),
-                                                   .isShowAmount = !isCard,
-                                                   .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
-        shown.Part("New").SetActive(item.isNew);
-        shown.Part("Glow").SetActive(item.isNew);
+        shown.Require<NewOpenedCardView>().Init(item, true);
         shown.SetLocalScale(Vec3(0.4f));
         Engine::ScaleTo(shown, 1, PopDuration).SetEase(Engine::Ease::OutBack);
         Audio().PlaySfx(SoundOf(item.reward), PitchOf(static_cast<int>(i)));
         co_await Engine::Seconds(DURATION_PER_ITEM / (fastForward_ ? MULTI_OPEN_SPEED_UP_COEFFICIENT : 1));
         if (IsDuplicate(item)) SetGrey(shown);
     }
-    ShowExchanged();
+    ShowExchanged(SFX::COINS);
     Finish();
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "audio/SFXUtils.h"
 #include "cards/chests/ChestOpener.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -36,13 +37,19 @@ public:
 private:
     void Prepare(ChestId id);
     void Open(std::int32_t count);
-    void PlayOpening(const ChestOpener::Loot& loot);
+    void SetLoot(const ChestOpener::Loot& loot);
+    // How precious the best reward is.
+    int LastStep() const;
+    void ShowOpenChest();
+    void PlayOpening();
     void ShowLight(int step);
+    void SetLightColor(int step) const;
+    void ShowLoot();
     void PlayCardSFX();
     void Boom();
     void Spin(float part);
     Engine::Routine RevealMultipleItems();
-    void ShowExchanged();
+    void ShowExchanged(SFX sound);
     void ShowName();
     void Finish();
     void HandleFullScreenButtonClicked();

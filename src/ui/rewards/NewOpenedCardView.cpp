@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "audio/AudioManager.h"
 #include "cards/CardEvents.h"
 #include "cards/FindMaterial.h"
 #include "cards/MaterialDescriptor.h"
@@ -16,7 +17,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardView.h"
-#include "ui/cards/details/CardDetailPopup.h"
+#include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/DuplicateBonusMessage.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -46,7 +47,8 @@ void NewOpenedCardView::OnCreate() {
     duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(
         this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage(*OwnCard()); });
     upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) {
-        OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true, .showGoToUpgradeButton = true});
+        Audio().PlaySfx(SFX::CARD_SELECT);
+        OpenCardUpgradePopup(*OwnCard());
     });
 }
 
@@ -54,13 +56,15 @@ void NewOpenedCardView::Init(const GainedLootItemConfig& loot, bool isOneOfMany)
     const RewardItem& reward = loot.reward;
     isOneOfMany_ = isOneOfMany;
     const bool isCard = reward.type == RewardItemType::CARD;
-    item_->Init(reward, {.targetSize = isCard ? Engine::Vec2(302, 403) : Engine::Vec2(260, 260),
+    const Engine::Vec2 cardSize = isOneOfMany ? Engine::Vec2(270, 360) : Engine::Vec2(302, 403);
+    item_->Init(reward, {.targetSize = isCard ? cardSize : Engine::Vec2(isOneOfMany ? 240 : 260),
                          .isShowAmount = !isCard,
                          .interactionType = isCard ? ResourceItemInteractionType::DETAILED_POPUP
                                                    : ResourceItemInteractionType::CARD_NEEDS_POPUP});
-    effect_->Init(reward);
+    if (effect_) effect_->Init(reward);
     const Card* card = OwnCard();
     isDuplicate_ = isCard && !loot.isNew;
+    title_->SetActive(!isOneOfMany || loot.isNew);
     titleText_->SetKey({!isCard        ? "UI_BATTLEREWARDDISPLAYLAYER_TITLE"
                         : isDuplicate_ ? "UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"
                                        : "UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD"});
@@ -108,9 +112,9 @@ void NewOpenedCardView::DrawSigns() {
 }
 
 void NewOpenedCardView::Fields(Engine::FieldReader& f) {
-    f("titleText", titleText_)("item", item_)("effect", effect_)("glow", glow_)("duplicateInfo", duplicateInfo_);
-    f("duplicateInfoText", duplicateInfoText_)("upgradeInfo", upgradeInfo_)("upgradeInfoText", upgradeInfoText_);
-    f("upgradeIcon", upgradeIcon_);
+    f("title", title_)("titleText", titleText_)("item", item_)("effect", effect_)("glow", glow_);
+    f("duplicateInfo", duplicateInfo_)("duplicateInfoText", duplicateInfoText_);
+    f("upgradeInfo", upgradeInfo_)("upgradeInfoText", upgradeInfoText_)("upgradeIcon", upgradeIcon_);
 }
 
 }  // namespace Qarn

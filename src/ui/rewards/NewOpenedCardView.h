@@ -15,11 +15,11 @@ class ResourceItemView;
 class RewardEffect;
 struct GainedLootItemConfig;
 
-// Component of ui/OpenedItem, which shows what was in a chest: a new card, a duplicate, or something else. Two signs
-// say what the player can do with a card now.
+// Component of ui/OpenedItem and screens/Shop/OpenedReward, which show what was in a chest: a new card, a duplicate, or
+// something else. Two signs say what the player can do with a card now.
 class NewOpenedCardView final : public Engine::Component {
 public:
-    // With `isOneOfMany` the signs have no texts.
+    // With `isOneOfMany` the signs have no texts, and only new cards have a title.
     void Init(const GainedLootItemConfig& loot, bool isOneOfMany);
 
     void OnCreate() override;
@@ -32,8 +32,8 @@ private:
 
     Engine::Ref<Engine::Label> titleText_, duplicateInfoText_, upgradeInfoText_;
     Engine::Ref<ResourceItemView> item_;
-    Engine::Ref<RewardEffect> effect_;
-    Engine::Ref<Engine::SceneObject> glow_, duplicateInfo_, upgradeInfo_;
+    Engine::Ref<RewardEffect> effect_;  // may be null
+    Engine::Ref<Engine::SceneObject> title_, glow_, duplicateInfo_, upgradeInfo_;
     Engine::Ref<Engine::Image> upgradeIcon_;
     Brimwick::Events::Slot evtSlot_;
     bool isOneOfMany_ = false, isDuplicate_ = false;

@@ -149,6 +149,29 @@ TEST_F(ShopScreenTest, NewCardsAreRevealedLast) {
     }
 }
 
+TEST_F(ShopScreenTest, EachOfManyRewardsSaysWhatItIsGoodFor) {
+    using Type = RewardItemType;
+    const FuseEvolveCardIdent archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON},
+        firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::UNCOMMON};
+    Save().AddMaterial(MaterialId::WOOD_1, 1000);
+    auto& opening = Part<NewestChestLock>("Opening");
+    opening.Object().SetActive(true);
+    opening.DisplayReward(STAR, {.rewards = RewardsGiver::GiveRewards({{Type::CARD, 3, firestorm},
+                                                                       {Type::CARD, 1, archer},
+                                                                       {Type::CARD, 1, firestorm},
+                                                                       {Type::MATERIAL, 1, MaterialId::AMBER_4},
+                                                                       {Type::MATERIAL, 1, MaterialId::AMBER_1}})});
+    Wait(6);
+    std::string signs;
+    for (const auto& shown : Part("Many").Children()) {
+        if (shown->Part("Glow").IsActive()) signs += "glow ";
+        if (shown->Part("Duplicates").IsActive()) signs += shown->Part<Engine::Label>("Duplicates/Number").Text() + ' ';
+        if (shown->Part("Upgrade").IsActive()) signs += "upgrade ";
+        signs += "| ";
+    }
+    EXPECT_EQ(signs, "glow | | upgrade | 3 | glow | ");
+}
+
 TEST_F(ShopScreenTest, WhoHasChestsCanBuyMore) {
     Save().SetAvatarLevel(4);
     const auto tap = [this](std::string_view chest) {
