@@ -99,8 +99,11 @@ TEST_F(RewardPopupsTest, ATapEndsAllWaiting) {
     TapBeside(swords);
     app_.Step(0.02f);
     EXPECT_TRUE(CanClaim(swords));
+    Claim(swords);
+    OpenSwordsAnimationRewardPopup(UI::TextMessageConfig{}, rewards);
+    Wait(0.35f);
     GameManager::Instance()->EscManager()->ProcessEsc();
-    EXPECT_EQ(OpenCount(), 0);
+    EXPECT_EQ(OpenCount(), 0) << "the back key doesn't even wait for the swords";
 
     RewardItem{Type::CARD, 3, Mage}.AddToPlayerSave();
     DuplicatedCardLootPopup& duplicates = *OpenDuplicatedCardLootPopup();

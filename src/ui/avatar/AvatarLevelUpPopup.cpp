@@ -122,8 +122,6 @@ void AvatarLevelUpPopup::FinishShowing() {
     isFinishing_ = false;
 }
 
-void AvatarLevelUpPopup::HandleEscKey() { appearing_.IsAlive() ? FinishShowing() : Close(); }
-
 AvatarLevelUpPopup& OpenAvatarLevelUpPopup(std::int32_t avatarLevel) {
     return UI::OpenPopup<AvatarLevelUpPopup>(avatarLevel);
 }

@@ -19,7 +19,6 @@ public:
     void Init(std::int32_t avatarLevel);
 
     void OnCreate() override;
-    void HandleEscKey() override;
 
 protected:
     void HandlePopupOpened() override;

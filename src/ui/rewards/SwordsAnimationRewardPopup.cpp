@@ -62,8 +62,6 @@ void SwordsAnimationRewardPopup::FinishShowing() {
     RewardsPopup::FinishShowing();
 }
 
-void SwordsAnimationRewardPopup::HandleEscKey() { Part("Claim").IsActive() ? Close() : FinishShowing(); }
-
 SwordsAnimationRewardPopup& OpenSwordsAnimationRewardPopup(const UI::TextMessageConfig& texts,
                                                            const RewardItemList& rewards) {
     return UI::OpenPopup<SwordsAnimationRewardPopup>(texts, rewards);

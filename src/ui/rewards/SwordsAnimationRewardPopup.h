@@ -18,7 +18,7 @@ public:
     void SetPicture(const std::string& sprite);
 
     void OnCreate() override;
-    void HandleEscKey() override;
+    void HandleEscKey() override { Close(); }
 
 protected:
     void HandlePopupOpened() override;

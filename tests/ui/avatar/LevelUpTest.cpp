@@ -76,9 +76,14 @@ TEST_F(LevelUpTest, GainsAppearOneAfterTheOtherOrAllAtOnce) {
     Wait(1);
     EXPECT_TRUE(isThere(first));
     EXPECT_FALSE(isThere(last));
-    GameManager::Instance()->EscManager()->ProcessEsc();
+    popup.Part<Engine::Button>("Shade").Tap();
     EXPECT_TRUE(isThere(last));
     EXPECT_TRUE(popup.IsOpen());
+}
+
+TEST_F(LevelUpTest, TheBackKeyDoesntWaitForTheGains) {
+    const AvatarLevelUpPopup& popup = OpenAvatarLevelUpPopup(8);
+    Wait(0.5f);
     GameManager::Instance()->EscManager()->ProcessEsc();
     EXPECT_FALSE(popup.IsOpen());
 }
