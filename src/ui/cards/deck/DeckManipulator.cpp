@@ -115,6 +115,8 @@ void DeckManipulator::HandleSlotClicked(CardSlot& slot) {
     } else if (CanMoveSelectedCard() && slot.IsInsertable(*selectedCard_)) {
         Move(*selectedCard_, selectedSlot_, slot);
         FinishChange();
+    } else if (auto* lockable = dynamic_cast<LockableCardSlot*>(&slot); lockable && lockable->IsLocked()) {
+        if (selectedSlot_) ResetClickedCards();
     }
 }
 

@@ -169,7 +169,7 @@ TEST_F(DeckManipulatorTest, TapsSelectACardAndThenASlot) {
         {"A", "MT2", "AT---- MF"},                               // another card
         {"A", "A3", "--A--- MTF"},                               // from slot to slot
         {"A", "AA3", "A----- MTF"}, {"A", "MA3", "--A--- MTF"},  // a slot with a card is selected, too
-        {"A", "M6", "A----- MTF"},                               // locked
+        {"A", "M62", "AM---- TF"},  {"A", "A62", "A----- MTF"},  // a locked slot only ends the selection of a slot
         {"A", "2M", "A----- MTF"},
     };
     for (const auto& [deck, taps, expected] : Cases) {
