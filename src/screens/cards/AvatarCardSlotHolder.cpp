@@ -1,5 +1,6 @@
 #include "screens/cards/AvatarCardSlotHolder.h"
 
+#include "cards/CardUtils.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
@@ -15,8 +16,9 @@ ENGINE_COMPONENT(AvatarCardSlotHolder);
 CardView& AvatarCardSlotHolder::Face() const { return Part<CardView>("Card"); }
 
 void AvatarCardSlotHolder::OnCreate() {
-    Object().Require<Engine::Button>().Clicked.Add(this, [this] { CardOrSlotClicked(); });
-    Face().Clicked.Add(this, [this](CardView&) { CardOrSlotClicked(); });
+    auto& button = Object().Require<Engine::Button>();
+    button.Clicked.Add(this, [this] { CardOrSlotClicked(); });
+    Face().Clicked.Add(this, [&button](CardView&) { button.Tap(); });
     Face().LongPressed.Add(
         this, [](CardView& face) { OpenCardDetailTooltip(face.GetCard(), face.Object().GetRectTransform()); });
 }
@@ -24,9 +26,11 @@ void AvatarCardSlotHolder::OnCreate() {
 void AvatarCardSlotHolder::Init(const Card* card, int fittingCards, const char* slotNameKey) {
     Face().Object().SetActive(card);
     if (card) Face().Init(*card, CardView::ViewOption::Score);
-    Part<Engine::Label>("Name").SetKey({card               ? card->CardDescriptor().base.title
-                                        : fittingCards > 0 ? "UI_AVATARVIEW_CARD_NONE"
-                                                           : slotNameKey});
+    auto& name = Part<Engine::Label>("Name");
+    name.SetKey({card               ? card->CardDescriptor().base.title
+                 : fittingCards > 0 ? "UI_AVATARVIEW_CARD_NONE"
+                                    : slotNameKey});
+    name.SetColor(CardUtils::GetRarityColor(card ? card->CardDescriptor().rarity : CardRarity::UNDEFINED));
     Part("Plus").SetActive(!card && fittingCards > 0);
     Part<UI::RedBadge>("Count").Draw(fittingCards);
 }

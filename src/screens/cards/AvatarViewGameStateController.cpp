@@ -89,6 +89,7 @@ void AvatarViewGameStateController::ObtainData(const std::shared_ptr<IGameStateD
 
 void AvatarViewGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
+    Audio().FadePlayMusic("map");
     const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();
     Part<Label>("Level").SetKey({"UI_AVATARVIEW_LEVEL"}, {experience.AvatarLevel()});
     const std::int32_t xp = experience.AvatarExperience(), nextLevel = experience.AvatarLevelUpThreshold();
@@ -96,19 +97,13 @@ void AvatarViewGameStateController::ShowMenu() {
     Part<Engine::Image>("Xp/Fill").SetFillAmount(static_cast<float>(xp) / static_cast<float>(std::max(nextLevel, 1)));
     Part("Cards").SetActive(showCardsButton_);
     Part<UI::RedBadge>("CardsBadge").Draw(BadgeUtils::GetCardsBadgeCount());
-    Part("Choices").SetActive(false);
     DrawSlots();
     DrawAvatar(false);
 }
 
 void AvatarViewGameStateController::HideMenu() {
-    ClosePanner();
+    HideChoices();
     MenuGameStateController::HideMenu();
-}
-
-void AvatarViewGameStateController::HandleEscKey() {
-    if (Part("Choices").IsActiveSelf()) return ClosePanner();
-    MenuGameStateController::HandleEscKey();
 }
 
 // The two screens are the same step from where the player came.
@@ -183,11 +178,13 @@ void AvatarViewGameStateController::Equip(EquipmentSlot slot, const Card& card) 
 }
 
 void AvatarViewGameStateController::ClosePanner() {
-    Engine::SceneObject& choices = Part("Choices");
-    if (!choices.IsActiveSelf()) return;
-    choices.SetActive(false);
-    for (const auto& slot : slots_) slot->SetGlow(false);
+    HideChoices();
     Audio().PlaySfx(SFX::BUTTON2);
+}
+
+void AvatarViewGameStateController::HideChoices() {
+    Part("Choices").SetActive(false);
+    for (const auto& slot : slots_) slot->SetGlow(false);
 }
 
 void AvatarViewGameStateController::Fields(Engine::FieldReader& f) {

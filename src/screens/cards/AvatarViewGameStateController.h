@@ -19,8 +19,6 @@ public:
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     void ShowMenu() override;
     void HideMenu() override;
-    // Closes the list of equipment first, if it is open.
-    void HandleEscKey() override;
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
@@ -32,6 +30,7 @@ private:
     void DrawSlots();
     void DrawAvatar(bool isCheering);
     void OpenPanner(EquipmentSlot slot);
+    void HideChoices();
     void Equip(EquipmentSlot slot, const Card& card);
 
     Engine::TemplateOf<AvatarCardSlotHolder> slotPrefab_;
