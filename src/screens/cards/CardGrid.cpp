@@ -29,6 +29,8 @@ constexpr float GROUP_SPACING = 70, HEADER_HEIGHT = 124;
 
 CardGroup GroupOf(const Card& card) { return card.CardDescriptor().base.group; }
 
+FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ident(); }
+
 }  // namespace
 
 void CardGrid::OnCreate() {
@@ -41,17 +43,7 @@ void CardGrid::OnCreate() {
 void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards) {
     constexpr float INITIAL_REVEAL_CARD_DELAY = 0.5f, REVEAL_CARD_DELAY_INTERVAL = 0.33f;
     Clear();
-    for (const FuseEvolveCardSaveLump* lump : cards) {
-        const Card& card = lump->GetCard();
-        const std::int32_t score = card.Score();  // loads the stats, which the copy shares
-        entries_.push_back({card, score, lump->IsNew()});
-    }
-    std::ranges::stable_sort(entries_, {}, [](const Entry& entry) {
-        const FuseEvolveCardIdent ident = entry.card.CardDescriptor().Ident();
-        const auto group = std::ranges::find(GROUPS, GroupOf(entry.card)) - std::begin(GROUPS);
-        return std::tuple(group, -entry.score, ident.baseId, -static_cast<int>(ident.rarity));
-    });
-    Arrange();
+    Fill(cards);
     time_ = 0;
     const Entry* firstNew = nullptr;
     float revealTime = INITIAL_REVEAL_CARD_DELAY;
@@ -64,6 +56,33 @@ void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards)
     UpdateViews();
 }
 
+void CardGrid::UpdateCards(const std::vector<const FuseEvolveCardSaveLump*>& cards) {
+    Fill(cards);
+    UpdateViews();
+}
+
+// A card that was there is sorted by its former score.
+void CardGrid::Fill(const std::vector<const FuseEvolveCardSaveLump*>& cards) {
+    const std::vector<Entry> former = entries_;
+    Clear();
+    for (const FuseEvolveCardSaveLump* lump : cards) {
+        const Card& card = lump->GetCard();
+        const std::int32_t score = card.Score();  // loads the stats, which the copy shares
+        entries_.push_back({card, score, lump->IsNew()});
+        const auto old =
+            std::ranges::find(former, IdentOf(card), [](const Entry& entry) { return IdentOf(entry.card); });
+        if (old == former.end()) continue;
+        entries_.back().score = old->score;
+        entries_.back().isNew |= old->isNew;
+    }
+    std::ranges::stable_sort(entries_, {}, [](const Entry& entry) {
+        const FuseEvolveCardIdent ident = IdentOf(entry.card);
+        const auto group = std::ranges::find(GROUPS, GroupOf(entry.card)) - std::begin(GROUPS);
+        return std::tuple(group, -entry.score, ident.baseId, -static_cast<int>(ident.rarity));
+    });
+    Arrange();
+}
+
 bool CardGrid::Filter(const std::function<bool(const Card&)>& isShown) {
     for (Entry& entry : entries_) entry.isHidden = !isShown(entry.card);
     Arrange();
@@ -73,7 +92,7 @@ bool CardGrid::Filter(const std::function<bool(const Card&)>& isShown) {
 
 void CardGrid::Refresh(const Card& card) {
     for (Entry& entry : entries_) {
-        if (entry.card.CardDescriptor().Ident() != card.CardDescriptor().Ident()) continue;
+        if (IdentOf(entry.card) != IdentOf(card)) continue;
         entry.card = card;
         if (entry.view) entry.view->GetCardView().Init(card, CardView::ViewOption::Score);
     }
@@ -153,7 +172,7 @@ void CardGrid::ShowView(Entry& entry) {
     rect.SetAnchors({0, 1}, {0, 1});
     rect.SetAnchoredPosition(entry.position);
     view.Clicked.Add(this, [this](UpgradableCardView& view) {
-        const FuseEvolveCardIdent ident = view.GetCardView().GetCard().CardDescriptor().Ident();
+        const FuseEvolveCardIdent ident = IdentOf(view.GetCardView().GetCard());
         for (Entry& entry : entries_) {
             if (entry.view.Get() == &view) entry.isNew = false;
         }
@@ -180,9 +199,8 @@ void CardGrid::Clear() {
 
 Engine::SceneObject* CardGrid::FindUpgradableCard() const {
     auto& save = SavedCards();
-    const auto entry = std::ranges::find_if(entries_, [&](const Entry& entry) {
-        return entry.view && save.CanUpgradeLump(entry.card.CardDescriptor().Ident());
-    });
+    const auto entry = std::ranges::find_if(
+        entries_, [&](const Entry& entry) { return entry.view && save.CanUpgradeLump(IdentOf(entry.card)); });
     return entry == entries_.end() ? nullptr : &entry->view->Object();
 }
 

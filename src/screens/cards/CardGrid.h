@@ -25,6 +25,8 @@ public:
 
     // Replaces all cards. New ones are uncovered one after the other.
     void SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards);
+    // Shows what has become of the cards, and those that came meanwhile. The others keep their order and their marks.
+    void UpdateCards(const std::vector<const FuseEvolveCardSaveLump*>& cards);
     // Hides the cards for which the function returns false. Returns whether any card is left.
     bool Filter(const std::function<bool(const Card&)>& isShown);
     // Shows the card's new level and score. It stays where it is until the next SetCards.
@@ -52,6 +54,7 @@ private:
         float left = 0, right = 0;
     };
 
+    void Fill(const std::vector<const FuseEvolveCardSaveLump*>& cards);
     void Arrange();
     void PlaceHeaders(float viewLeft);
     void ScrollTo(const Entry& entry);

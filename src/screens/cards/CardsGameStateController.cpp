@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "audio/AudioManager.h"
 #include "combat/units/BestiaryGameStateData.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Toggle.h"
@@ -52,17 +53,17 @@ void CardsGameStateController::OnCreate() {
     MenuGameStateController::OnCreate();
     Grid().Clicked.Add(this, &CardsGameStateController::OpenCard);
     for (Toggle* filter : Part("Filters").GetAllInChildren<Toggle>(Engine::Search::All)) {
-        filter->Changed.Add(this, [this](bool) { HandleFilterChanged(); });
+        filter->Changed.Add(this, [this](bool) {
+            if (!isLoadingFilters_) ApplyFilters();
+        });
     }
 }
 
 void CardsGameStateController::ShowMenu() {
     // A player who comes back from looking for materials finds the card that needs them.
-    if (!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back)) {
-        ClosePopups();
-        Grid().SetPosition({0, 0});
-    }
+    if (!GameManager::Instance()->GameStateManager()->HasTransitionFlag(TransitionFlag::Back)) ClosePopups();
     MenuGameStateController::ShowMenu();
+    Audio().FadePlayMusic("map");
     if (AvatarLevel() >= SAVE_FILTERS_WHEN_AVATAR_LEVEL) LoadFilters();
     LoadCards();
     ApplyFilters();
@@ -82,7 +83,12 @@ void CardsGameStateController::LoadCards() {
     PlayerSaveData& save = PlayerSave();
     std::vector<const FuseEvolveCardSaveLump*> cards;
     for (const auto& [ident, lump] : save.GetFuseEvolveCardSaveData().GetAllLumps()) cards.push_back(&lump);
-    Grid().SetCards(cards);
+    if (isLookingForMaterial_) {
+        Grid().UpdateCards(cards);
+    } else {
+        Grid().SetPosition({0, 0});
+        Grid().SetCards(cards);
+    }
     if (save.GetFuseEvolveCardSaveData().CountLumpsReveal() == 0) return;
     for (auto& [ident, lump] : save.GetFuseEvolveCardSaveData().GetAllLumps()) lump.SetIsNew(false);
     save.SetDirty();
@@ -128,8 +134,7 @@ void CardsGameStateController::LoadFilters() {
     isLoadingFilters_ = false;
 }
 
-void CardsGameStateController::HandleFilterChanged() {
-    if (isLoadingFilters_) return;
+void CardsGameStateController::SaveFilters() const {
     CardFilterSaveData& saved = PlayerSave().GetCardFilterSaveData();
     const auto save = [&]<class E>(const CardFilterSaveData::Toggles<E>& toggles) {
         for (const E value : Engine::Enum::Values<E>()) {
@@ -141,10 +146,10 @@ void CardsGameStateController::HandleFilterChanged() {
     save(saved.GetCardRarityToggles());
     save(saved.GetAffinityDomainToggles());
     save(saved.GetCardGroupToggles());
-    ApplyFilters();
 }
 
 void CardsGameStateController::ApplyFilters() {
+    if (AvatarLevel() >= SHOW_FILTERS_WHEN_AVATAR_LEVEL) SaveFilters();
     const Engine::SceneObject& filters = Part("Filters");
     const auto rarities = HiddenValues<CardRarity>(filters);
     const auto affinities = HiddenValues<AffinityDomain>(filters);
@@ -162,10 +167,13 @@ void CardsGameStateController::ApplyFilters() {
 void CardsGameStateController::OpenCard(const FuseEvolveCardIdent& ident) {
     const auto* lump = SavedCards().GetLumpByCardId(ident);
     if (!lump) return;
-    OpenCardUpgradePopup(lump->GetCard()).CardUpgraded.Add(this, [this](const Card& card) {
+    CardUpgradePopup& popup = OpenCardUpgradePopup(lump->GetCard());
+    popup.CardUpgraded.Add(this, [this](const Card& card) {
         Grid().Refresh(card);
         DrawShelf();
     });
+    popup.FindMaterialClicked.Add(this, [this] { isLookingForMaterial_ = true; });
+    popup.SetCloseFinished({this, [this] { isLookingForMaterial_ = false; }});
 }
 
 void CardsGameStateController::SetScrollingEnabled(bool isEnabled) { Grid().SetHorizontal(isEnabled); }

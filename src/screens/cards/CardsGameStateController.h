@@ -30,12 +30,13 @@ private:
     void LoadCards();
     void DrawShelf();
     void LoadFilters();
-    void HandleFilterChanged();
+    void SaveFilters() const;
     void ApplyFilters();
     void OpenCard(const FuseEvolveCardIdent& ident);
     CardGrid& Grid() const;
 
     bool isLoadingFilters_ = false;
+    bool isLookingForMaterial_ = false;  // that the card of the open popup needs; the list waits for the player
 };
 
 }  // namespace Qarn

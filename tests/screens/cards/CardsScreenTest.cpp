@@ -20,6 +20,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
+#include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
@@ -32,6 +33,28 @@ namespace {
 using testing::ElementsAre, testing::IsEmpty;
 using enum CardBaseId;
 constexpr CardRarity COMMON = CardRarity::COMMON, RARE = CardRarity::RARE;
+
+// The cards that the player sees, from left to right.
+std::vector<std::string> ShownCards(const Engine::SceneObject& screen) {
+    std::vector<UpgradableCardView*> views = screen.Part("Items").GetAllInChildren<UpgradableCardView>();
+    std::ranges::stable_sort(views, {}, [](const UpgradableCardView* view) {
+        const Engine::Vec2 position = view->Object().GetRectTransform().AnchoredPosition();
+        return std::pair(position.x, -position.y);
+    });
+    std::vector<std::string> names;
+    for (const UpgradableCardView* view : views) names.push_back(view->Object().Name());
+    return names;
+}
+
+void OwnAllCommonCards(FuseEvolveCardSaveData& cards) {
+    cards.ClearAllLumps();
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId base : library.GetCardBaseIds(group)) {
+            if (const auto* card = library.GetCardDescriptor({base, COMMON})) cards.AddFuseEvolveCard(card);
+        }
+    }
+}
 
 class CardsScreenTest : public PlayerTest {
 protected:
@@ -60,17 +83,7 @@ protected:
         auto& toggle = Part("Filters").Part<Engine::Toggle>(filter);
         toggle.SetOn(!toggle.IsOn());
     }
-    // The cards that the player sees, from left to right.
-    std::vector<std::string> Shown() const {
-        std::vector<UpgradableCardView*> views = Part("Items").GetAllInChildren<UpgradableCardView>();
-        std::ranges::stable_sort(views, {}, [](const UpgradableCardView* view) {
-            const Engine::Vec2 position = view->Object().GetRectTransform().AnchoredPosition();
-            return std::pair(position.x, -position.y);
-        });
-        std::vector<std::string> names;
-        for (const UpgradableCardView* view : views) names.push_back(view->Object().Name());
-        return names;
-    }
+    std::vector<std::string> Shown() const { return ShownCards(screen_->Object()); }
     static void Tap(const Engine::Component& popup, const char* button) { popup.Part<Engine::Button>(button).Tap(); }
 
     Engine::Ref<CardsGameStateController> screen_;
@@ -94,13 +107,7 @@ TEST_F(CardsScreenTest, StrongCardsComeFirstInEachGroup) {
 }
 
 TEST_F(CardsScreenTest, EachVisitBeginsWithTheFirstCards) {
-    Cards().ClearAllLumps();
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
-    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
-        for (const CardBaseId base : library.GetCardBaseIds(group)) {
-            if (const auto* card = library.GetCardDescriptor({base, COMMON})) Cards().AddFuseEvolveCard(card);
-        }
-    }
+    OwnAllCommonCards(Cards());
     Open();
     auto& grid = Part<CardGrid>("Cards");
     grid.SetPosition({1, 0});
@@ -126,12 +133,16 @@ TEST_F(CardsScreenTest, FiltersAreKeptForExperiencedPlayers) {
     EXPECT_THAT(Shown(), IsEmpty());
     EXPECT_TRUE(Part("NoCards").IsActive());
 
-    for (const auto& [level, shown] : {std::pair(24, 3), std::pair(25, 0)}) {
+    const auto restartAt = [this](int level) {
         DestroyNow(screen_->Object());
         Save().SetAvatarLevel(level);
         Open();
-        EXPECT_EQ(Shown().size(), shown) << level;
-    }
+        return Shown().size();
+    };
+    EXPECT_EQ(restartAt(24), 3);
+    EXPECT_EQ(restartAt(25), 3) << "what was shown last";
+    Switch("TOWER");
+    EXPECT_EQ(restartAt(26), 2);
 }
 
 TEST_F(CardsScreenTest, NewCardsAreMarkedUntilTheyAreTapped) {
@@ -277,6 +288,56 @@ TEST_F(CardsScreenTest, OnePictureStandsForAllCardsOfARarity) {
         display.Redraw();
         EXPECT_EQ(display.Object().Children().size(), views) << "after an upgrade";
     }
+}
+
+class CardsVisitTest : public LobbyTest {};
+
+TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
+    constexpr FuseEvolveCardIdent Freeze{SPELL_FREEZE, COMMON}, Gained{TOWER_MORTAR, CardRarity::UNCOMMON};
+    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    OwnAllCommonCards(cards);
+    for (auto& [ident, lump] : cards.GetAllLumps()) lump.SetIsNew(ident == Freeze);
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+    for (const MaterialId material : Engine::Enum::Values<MaterialId>()) {
+        Save().SubtractMaterial(material, Save().GetMaterial(material));
+    }
+    Manager().GoTo(GameStateId::Cards);
+    Step(0.5f);
+    const Engine::SceneObject& screen = Shown<CardsGameStateController>()->Object();
+    const auto& grid = screen.Part<CardGrid>("Cards");
+    const auto isNew = [&](const char* card) { return screen.Part(card).Part("New").IsActive(); };
+    const std::vector<std::string> list = ShownCards(screen);
+    ASSERT_TRUE(isNew("SPELL_FREEZE_COMMON"));
+    ASSERT_GT(grid.Position().x, 0);
+
+    Tap(screen, list.front());
+    Step(0.5f);
+    const auto lookForMaterial = [&](const auto& gain) {
+        Tap(screen.Part("CardUpgradePopup"), "Cost/Materials/MaterialCost");
+        WaitFor(GameStateId::Scavenge);
+        gain();
+        Manager().Back();
+        Step(0.5f);
+    };
+    Card& freeze = cards.GetLumpByCardId(Freeze)->GetCard();
+    lookForMaterial([&] { freeze.SetRank(3); });
+    EXPECT_EQ(ShownCards(screen), list);
+    EXPECT_TRUE(isNew("SPELL_FREEZE_COMMON"));
+    EXPECT_EQ(screen.Part("SPELL_FREEZE_COMMON").Part<Engine::Label>("Score/Number").Text(),
+              std::to_string(freeze.Score()));
+    lookForMaterial(
+        [&] { cards.AddFuseEvolveCard(GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(Gained)); });
+    screen.Part<CardGrid>("Cards").SetPosition({0, 0});
+    Step(0.1f);
+    EXPECT_TRUE(isNew("TOWER_MORTAR_UNCOMMON"));
+
+    screen.Part<CardGrid>("Cards").SetPosition({1, 0});
+    Manager().GoTo(GameStateId::AvatarView);
+    Step(0.5f);
+    Manager().Back();
+    Step(0.5f);
+    EXPECT_EQ(grid.Position().x, 0);
+    EXPECT_FALSE(isNew("TOWER_MORTAR_UNCOMMON"));
 }
 
 }  // namespace

@@ -152,7 +152,10 @@ void CardUpgradePopup::DrawCost() {
         if (!canBeFound) continue;
         const char* color = MaterialFinder::IsWithinReach(material.id) ? "ui/badge_blue" : "ui/badge_grey";
         row.Part<Image>("Find").SetSprite(Sprite::Find(color));
-        row.Part<Engine::Button>("Find").Clicked.Add(this, [id = material.id] { MaterialFinder::Find(id); });
+        row.Part<Engine::Button>("Find").Clicked.Add(this, [this, id = material.id] {
+            FindMaterialClicked();
+            MaterialFinder::Find(id);
+        });
     }
     Part<Label>("Price/Number").SetText(FormatUtils::FormatNumber(cost.gold));
     Part<Label>("Price/Number")

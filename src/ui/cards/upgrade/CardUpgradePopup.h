@@ -15,6 +15,8 @@ class CardUpgradePopup final : public CustomClosablePopup {
 public:
     // With the player's card, after each upgrade.
     Engine::Event<const Card&> CardUpgraded;
+    // The player wants to look for a material, which may lead to another screen.
+    Engine::Event<> FindMaterialClicked;
 
     // The player must own the card.
     void Init(const Card& card);
