@@ -94,10 +94,7 @@ TEST_F(BattleAfterEventTest, NoneBeginsAndThePlayerIsToldOnTheMap) {
              Fight().SetShouldEndBattleFlag();
              Step(2);
          },
-         [] {
-             Tap(Shown<BattleResultOverlay>()->Part("DefeatButtons"), "Again");
-             Tap(Shown<UI::YesNoPopup>()->Object(), "Yes", 2);
-         }},
+         [] { Tap(Shown<BattleResultOverlay>()->Part("DefeatButtons"), "Again", 2); }},
     };
     Save().AddMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1, 3);
     for (const EventCase& event : Events) {

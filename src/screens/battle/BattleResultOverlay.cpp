@@ -7,6 +7,7 @@
 #include <string>
 
 #include "audio/AudioManager.h"
+#include "battle/hub/FightController.h"
 #include "combat/units/UnitType.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/base/Chance.h"
@@ -101,7 +102,9 @@ void BattleResultOverlay::MakeRoomForTasks() {
     Part("Swords").SetActive(true);
     stagePosition_ = {0, 140};
     Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_);
-    Part("Rewards").GetRectTransform().SetAnchoredPosition({0, -20});
+    Part("Chest").GetRectTransform().SetAnchoredPosition({0, 320});  // where the board comes
+    Part("Rewards").GetRectTransform().SetAnchoredPosition({-340, -608});
+    Part("Rewards").SetLocalScale(Vec3(0.8f));
 }
 
 void BattleResultOverlay::Refresh() {
@@ -394,6 +397,8 @@ void BattleResultOverlay::Leave() {
 
 void BattleResultOverlay::Again() {
     if (isLeaving_ || UI::PopupManager::Instance()->IsPopupVisible()) return;
+    const FightController* fight = FightController::Instance();  // the gallery shows results without a fight
+    if (fight && !fight->BattleLocation().IsOpen()) return AgainClicked();
     UI::YesNoPopupConfig config;
     config.titleConfig = {"UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL"};
     config.messageConfig = {"UI_BATTLERESTARTDIALOGUE_COST", {restartCost_}};

@@ -20,7 +20,7 @@ struct UnitType;
 // The player has everything already, so the screen can be left at any time.
 class BattleResultOverlay final : public Engine::Component {
 public:
-    // The player has confirmed another try, and has seen what it costs.
+    // The player has confirmed another try, and has seen what it costs. Nobody is asked to pay once the event is over.
     Engine::Event<> AgainClicked;
     Engine::Event<> LeaveClicked;
 

@@ -1,39 +1,41 @@
 #include "screens/clanquests/tasks/ClanQuestsResultView.h"
 
-#include <exception>
-
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/controls/ScrollView.h"
-#include "engine/ui/layout/Layout.h"
 #include "screens/clanquests/tasks/ClanQuestsSlotView.h"
 #include "screens/clanquests/tasks/ClanQuestsSlotsView.h"
 #include "screens/clanquests/tasks/ClanQuestsTaskDetailsPopup.h"
 #include "shell/utils/TweenHelper.h"
-#include "ui/kit/UIUtils.h"
 
 namespace Qarn {
 
+using Engine::CanvasGroup;
+
 ENGINE_COMPONENT(ClanQuestsResultView);
+
+static constexpr float DimmedAlpha = 0.4f;
+
+static void Light(const ClanQuestsSlotView& view, bool isLit) {
+    constexpr float TURN_OFF_CLAN_QUESTS_DIMMER_DELAY = 0.125f, TURN_OFF_CLAN_QUESTS_DIMMER_DURATION = 0.125f;
+    TweenHelper::FadeTo(view.Object().Require<CanvasGroup>(), isLit ? 1 : DimmedAlpha,
+                        TURN_OFF_CLAN_QUESTS_DIMMER_DELAY, TURN_OFF_CLAN_QUESTS_DIMMER_DURATION);
+}
 
 void ClanQuestsResultView::Show(const ClanQuestsBattleResultConfig& battle) {
     constexpr float FadeDuration = 0.2f, INCREMENT_CLAN_QUESTS_DELAY = 0.75f;
     battle_ = battle;
-    if (battle_.increment.IsEmpty()) return;
     Object().SetActive(true);
-    TweenHelper::FadeIn(Object().Require<Engine::CanvasGroup>(), 0, FadeDuration);
+    TweenHelper::FadeIn(Object().Require<CanvasGroup>(), 0, FadeDuration);
     auto& tasks = Part<ClanQuestsSlotsView>("Tasks");
-    battle_.increment.Iterate([&](std::int64_t increment, std::size_t row, std::size_t index) {
-        const ClanQuestsSetupSlot* slot = battle_.setup.GetSlot(row, index);
-        if (increment <= 0 || !slot) return;
+    battle_.setup.Iterate([&](const ClanQuestsSetupSlot& slot, std::size_t row, std::size_t index) {
         const std::int64_t others = battle_.others.GetValueForRow(row, index);
         const std::int64_t all = others + battle_.mine.GetValueForRow(row, index);
-        tasks.GetSlotView(row, index).Init(ClanQuestsSlotView::ViewState::Incomplete, *slot, {others, all, all});
+        ClanQuestsSlotView& view = tasks.GetSlotView(row, index);
+        view.Init(ClanQuestsSlotView::ViewState::Incomplete, slot, {others, all, all});
+        view.Object().Add<CanvasGroup>().SetAlpha(DimmedAlpha);
+        Light(view, battle_.increment.GetValueForRow(row, index) > 0);
     });
-    Engine::Layout::ArrangeNow(Object());
-    UIUtils::HorizontalScrollRectFocusItem(Part<Engine::ScrollView>("List"),
-                                           tasks.Object().Children()[0]->GetRectTransform());
     tasks.SlotViewClicked.Add(this, [](ClanQuestsSlotsView::SlotViewPosition, ClanQuestsSlotView& view) {
         OpenClanQuestsTaskDetailsPopup(view.SlotData());
     });
@@ -66,6 +68,7 @@ void ClanQuestsResultView::HandleAnswer(const ClanQuestsAnswer& answer) {
         const ClanQuestsSlotView& view = Part<ClanQuestsSlotsView>("Tasks").GetSlotView(row, index);
         view.SetProgressBar({others, total - accepted, total}, true);
         view.SetIncrementValueText(accepted);
+        Light(view, accepted > 0);
     });
 }
 

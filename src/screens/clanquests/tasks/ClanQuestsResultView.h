@@ -5,11 +5,10 @@
 
 namespace Qarn {
 
-// Component of screens/ClanQuests/Result: the tasks to which a battle has added something. The bars grow while the
-// player watches.
+// Component of screens/ClanQuests/Result: the clan's board after a battle. The tasks to which it has added something
+// light up, and their bars grow while the player watches.
 class ClanQuestsResultView final : public Engine::Component {
 public:
-    // Stays hidden if the battle has added nothing.
     void Show(const ClanQuestsBattleResultConfig& battle);
 
 private:
