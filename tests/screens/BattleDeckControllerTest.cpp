@@ -60,19 +60,25 @@ std::string Text(const Range& cards, Projection identOf) {
 
 FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ident(); }
 
-// The first level of the game, where only some cards may be played.
+// A level where only some cards may be played, and which can lend one.
 class Location final : public BattleLocation {
 public:
-    Location(std::string_view allowedCards, const AffinityFactors& factors)
-        : BattleLocation("level/first_steps"), allowedCards_(Idents(allowedCards)), factors_(factors) {}
+    Location(const char* level, std::string_view allowedCards, const AffinityFactors& factors,
+             std::string_view lentCard)
+        : BattleLocation(level), allowedCards_(Idents(allowedCards)), factors_(factors), lentCard_(lentCard) {}
     BattleLocationType Type() const override { return BattleLocationType::Test; }
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return allowedCards_; }
     std::optional<AffinityFactors> AffinityFactorsOverride() const override { return factors_; }
+    std::optional<Card> LentCard() const override {
+        if (lentCard_.empty()) return std::nullopt;
+        return Card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(Idents(lentCard_).front()));
+    }
 
 private:
     const std::vector<FuseEvolveCardIdent> allowedCards_;
     const AffinityFactors factors_;
+    const std::string_view lentCard_;
 };
 
 class BattleDeckControllerTest : public testing::Test {
@@ -92,11 +98,12 @@ protected:
     static std::string SavedDeck() {
         return Text(*Save().GetAllDecks().Find(BattleDeckIndex::Neutral), &FuseEvolveCardIdentSaveLump::CardIdent);
     }
-    void Open(std::string_view savedDeck, std::string_view allowedCards, const AffinityFactors& factors = {}) {
+    void Open(std::string_view savedDeck, std::string_view allowedCards, const AffinityFactors& factors = {},
+              std::string_view lentCard = {}, const char* level = "level/first_steps") {
         FuseEvolveCardSaveData::Deck deck;
         for (const FuseEvolveCardIdent& ident : Idents(savedDeck)) deck.emplace_back(ident);
         Save().SetBattleDeck(BattleDeckIndex::Neutral, std::move(deck));
-        const auto location = std::make_shared<Location>(allowedCards, factors);
+        const auto location = std::make_shared<Location>(level, allowedCards, factors, lentCard);
         level_ = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         if (screen_) DestroyNow(screen_->Object());
         screen_ =
@@ -108,6 +115,9 @@ protected:
         app_.Step(0.02f);
     }
     DeckManipulator& Deck() const { return *screen_->Object().GetInChildren<DeckManipulator>(); }
+    static std::size_t Questions() {
+        return UI::PopupManager::Instance()->GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>().size();
+    }
     std::string Others() const { return Text(screen_->Object().GetInChildren<CardPanner>()->Cards(), IdentOf); }
 
     Engine::App app_;
@@ -198,11 +208,18 @@ TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
     EXPECT_EQ(taken_, "");
 
     Open("AT", "AMTSIF");
-    screen_->ToBattle();
-    EXPECT_EQ(taken_, "") << "two slots are free";
-    popups.GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>().back()->Part<Engine::Button>("Yes").Clicked();
-    for (int i = 0; i < 10; ++i) app_.Step(0.1f);
-    EXPECT_EQ(taken_, "") << "the second warning: they are weak";
+    for (int showing = 0; showing < 2; ++showing) {
+        screen_->ToBattle();
+        EXPECT_EQ(Questions(), 0) << "two slots are free, which is only a message";
+        screen_->ToBattle();
+        EXPECT_EQ(Questions(), 1) << "they are weak";
+        EXPECT_EQ(taken_, "");
+        popups.CloseAllPopupsInstantly();
+        screen_->HideMenu();  // for a look at the collection
+        screen_->ShowMenu();
+        app_.Step(0.02f);
+    }
+    for (int tap = 0; tap < 2; ++tap) screen_->ToBattle();
     popups.GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>().back()->Part<Engine::Button>("Yes").Clicked();
     EXPECT_EQ(taken_, "AT");
 
@@ -216,6 +233,25 @@ TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
     EXPECT_EQ(Deck().GetCurrentDeck().size(), 4u);
     screen_->ToBattle();
     EXPECT_EQ(taken_.size(), 4u);
+
+    constexpr const char* WithoutSpells = "level/wet_paint";
+    Open("SF", "AMTSIF", {}, {}, WithoutSpells);
+    for (int tap = 0; tap < 2; ++tap) screen_->ToBattle();
+    EXPECT_EQ(Questions(), 0) << "no card of the deck can come along";
+    Open("AMSF", "AMTSIF", {}, {}, WithoutSpells);
+    screen_->ToBattle();
+    EXPECT_EQ(Questions(), 1) << "no slot is free";
+}
+
+TEST_F(BattleDeckControllerTest, ALentCardKeepsItsSlot) {
+    Open("", "AMTSIF", {1, 1.2f, 1, 1}, "M");
+    EXPECT_TRUE(screen_->Part("Affinities").IsActive()) << "there are no decks that show them";
+    screen_->HideMenu();
+    screen_->ShowMenu();
+    screen_->AutoPick();
+    const std::string deck = Text(Deck().GetCurrentDeck(), IdentOf);
+    EXPECT_THAT(deck, testing::MatchesRegex("M...")) << deck;
+    EXPECT_EQ(std::ranges::count(deck, 'M'), 1);
 }
 
 TEST_F(BattleDeckControllerTest, FillingWeakensNoDeck) {

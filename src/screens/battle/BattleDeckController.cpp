@@ -13,6 +13,7 @@
 #include "battle/deck/BattleDeckUtils.h"
 #include "battle/states/BattleRecord.h"
 #include "cards/affinity/LevelAffinityFactorView.h"
+#include "cards/affinity/LevelAffinityFactorsView.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "combat/BattleEvents.h"
 #include "combat/towers/TowerType.h"
@@ -110,8 +111,8 @@ void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const Ba
     if (!level.AffinityFactors().IsNormal()) EnableMultipleBattleDecks();
     lentCard_ = location_->LentCard();
     // A tablet has no room for more buttons and a long title.
-    const bool hasRoom =
-        (!HasChoiceOfDecks() && !level.HasCardPool()) || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
+    const bool hasRoom = (level.AffinityFactors().IsNormal() && !HasChoiceOfDecks() && !level.HasCardPool()) ||
+                         AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
     SetTitle(hasRoom ? Engine::TextKey{level.TitleKey()} : Engine::TextKey{});
 }
 
@@ -123,13 +124,15 @@ void BattleDeckController::ShowMenu() {
     GameManager::Instance()->EscManager()->PushProcessor(*this);
     Engine::Touches::SetMultiTouch(false);
     Audio().FadePlayMusic("prepare");
+    isWarnedForNotFilledDeck_ = isWarnedForTooDifficultScore_ = false;
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     if (location_->EntryCurrency() == CurrencyType::BattleTicket) {
         Part<Engine::Image>("EnergyCost/Icon").SetSprite(Engine::Sprite::Find("ui/resource_clan_energy"));
     }
     Part("CardPool").SetActive(level_->HasCardPool());
-    Part("Chances").SetActive(!level_->IsEndless());  // nobody wins there
+    for (const char* part : {"Chances", "Rating"}) Part(part).SetActive(!level_->IsEndless());  // nobody wins there
+    Part<Label>("Rating/Number").SetText(FormatUtils::FormatNumber(level_->DifficultyRating()));
     PrepareSlots();
     PrepareDecks();
     Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
@@ -164,7 +167,7 @@ void BattleDeckController::PrepareSlots() {
     std::int32_t number = 0;
     for (LockableCardSlot* slot : deckSlots_) {
         ++number;
-        slot->SetLockState(number > unlocked);
+        if (!slot->IsFixed()) slot->SetLockState(number > unlocked);
         slot->SlotLockText().SetKey({"UI_BATTLEDECKLAYER_SLOT_LOCKED"},
                                     {AvatarUtils::GetAvatarLevelRequiredForUnlockCardSlots(number)});
     }
@@ -193,6 +196,7 @@ void BattleDeckController::PrepareDecks() {
         toggle.Part("Factor").SetActive(factors[affinity] != 1);
         if (deck == save.CurrentBattleDeckIndex()) toggle.Require<Engine::Toggle>().SetOn(true);
     }
+    if (!HasChoiceOfDecks()) Part<LevelAffinityFactorsView>("Affinities").Draw(factors, false);
 }
 
 // The next slots are shown, too, if there is space for them beside the others. If there isn't even enough for those,
@@ -416,23 +420,13 @@ void BattleDeckController::Scout() {
     OpenClanQuestsScoutPopup(arena->ClanQuestsSetup().board, enemies, arena->ClanQuestsState());
 }
 
+// Cards that can't fight here fill their slots, too.
 bool BattleDeckController::HasSpaceForMore() const {
     const std::vector<Card> others = Part<CardPanner>("Owned").Cards();
-    return std::cmp_less(UsableDeck().size(), UnlockedSlots()) && std::ranges::any_of(others, [&](const Card& card) {
+    return std::cmp_less(deckManipulator_->GetCurrentDeck().size(), UnlockedSlots()) &&
+           std::ranges::any_of(others, [&](const Card& card) {
                return !level_->IsCardGroupProhibited(card.CardDescriptor().base.group);
            });
-}
-
-// Lets the player choose between the battle and the deck.
-static void AskWhetherToFight(const char* titleKey, const char* textKey, UI::YesNoPopupConfig::Action onFight) {
-    UI::YesNoPopupConfig config;
-    config.titleConfig = {titleKey};
-    config.messageConfig = {textKey};
-    config.yesTextKey = "UI_BATTLEDECKLAYER_TO_BATTLE";
-    config.onYesAction = std::move(onFight);
-    config.noTextKey = "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_EDIT_DECK";
-    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
-    UI::OpenYesNoPopup(config);
 }
 
 void BattleDeckController::ToBattle() {
@@ -443,21 +437,20 @@ void BattleDeckController::ToBattle() {
                                                        {"UI_BATTLEDECKLAYER_CARD_REMINDER_TEXT"}});
     } else if (!isWarnedForNotFilledDeck_ && HasSpaceForMore()) {
         isWarnedForNotFilledDeck_ = true;
-        const bool hasFreeSlots = std::cmp_less(deckManipulator_->GetCurrentDeck().size(), UnlockedSlots());
-        AskWhetherToFight(
-            hasFreeSlots ? "UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"
-                         : "UI_BATTLEDECKLAYER_PROHIBITED_REMINDER_TITLE",
-            hasFreeSlots ? "UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT" : "UI_BATTLEDECKLAYER_PROHIBITED_REMINDER_TEXT",
-            {this, [this](UI::YesNoPopup& popup) {
-                 popup.SetCloseFinished({this, &BattleDeckController::ToBattle});
-                 popup.Close();
-             }});
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"},
+                                                       {"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT"}});
     } else if (!isWarnedForTooDifficultScore_ && !level_->IsEndless() &&
                static_cast<float>(ScoreOf(deckManipulator_->GetCurrentDeck())) * AcceptedDifficulty <
                    static_cast<float>(level_->DifficultyRating())) {
         isWarnedForTooDifficultScore_ = true;
-        AskWhetherToFight("UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE", "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT",
-                          {this, [this](UI::YesNoPopup&) { GoToBattle(); }});
+        UI::YesNoPopupConfig config;
+        config.titleConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE"};
+        config.messageConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT"};
+        config.yesTextKey = "UI_BATTLEDECKLAYER_TO_BATTLE";
+        config.onYesAction = {this, [this](UI::YesNoPopup&) { GoToBattle(); }};
+        config.noTextKey = "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_EDIT_DECK";
+        config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+        UI::OpenYesNoPopup(config);
     } else {
         GoToBattle();
     }

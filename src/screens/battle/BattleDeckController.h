@@ -80,7 +80,7 @@ private:
     bool isToBattleEnabled_ = true;
     float fittedWidth_ = 0;           // for which the slots are arranged
     bool hasSpaceBelowDeck_ = false;  // for the details of the selected card
-    // Each warning is shown once.
+    // Each warning is shown once, until the player comes back to the screen.
     bool isWarnedForNotFilledDeck_ = false, isWarnedForTooDifficultScore_ = false;
 };
 
