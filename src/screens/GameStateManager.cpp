@@ -66,6 +66,12 @@ void GameStateManager::GoTo(GameStateId id, std::shared_ptr<IGameStateData> data
 void GameStateManager::ShowAnew(const std::shared_ptr<IGameStateData>& data) {
     if (!data) return;
     UI::PopupManager::Instance()->CloseVisiblePopupsInstantly();
+    if (current_ == GameStateId::WorldMap) {  // another land has to be loaded first
+        return Start([this, data] {
+            PopEscProcessor(current_);
+            return Move{current_, TransitionFlag::None, data};
+        });
+    }
     GameState& state = CurrentGameState();
     CatchAndReport([&] { state.Exit(); });
     CatchAndReport([&] { state.ObtainData(data); });

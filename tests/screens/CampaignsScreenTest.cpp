@@ -59,13 +59,20 @@ TEST_F(CampaignsScreenTest, SaysWhatALockedCampaignNeeds) {
     Show();
     EXPECT_TRUE(Campaigns()[1]->IsUnlockedAndUnseen());
     EXPECT_TRUE(Screen().Part("Next/Badge").IsActive());
-    EXPECT_EQ(Page(), 0);
+    Step(2);
+    EXPECT_EQ(Page(), 0) << "the last campaign";
     Campaigns()[1]->Object().Require<Engine::Button>().Tap();
     WaitFor(GameStateId::WorldMap);
     Manager().Back();
     Step(0.5f);
-    EXPECT_EQ(Page(), 1) << "the last campaign";
+    EXPECT_EQ(Page(), 1);
     EXPECT_FALSE(Screen().Part("Previous/Badge").IsActive());
+
+    Shown<CampaignsGameStateController>()->SetScrollingEnabled(false);
+    EXPECT_FALSE(Tap(Screen(), "Next"));
+    EXPECT_FALSE(Tap(Screen(), "Previous"));
+    Shown<CampaignsGameStateController>()->SetScrollingEnabled(true);
+    EXPECT_TRUE(Tap(Screen(), "Previous"));
 }
 
 TEST_F(CampaignsScreenTest, TheBackButtonTellsOfNewRaids) {

@@ -6,7 +6,6 @@
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
@@ -83,19 +82,8 @@ void CampaignsGameStateController::ShowMenu() {
     Part<StarProgressView>("StarChest").Show();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
-    ShowNewLand();
     PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(
         GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge());
-}
-
-// The player sees how far away it is from the last island.
-void CampaignsGameStateController::ShowNewLand() {
-    constexpr float Pause = 0.6f;
-    const LibCampaign* campaign = CampaignUtils::FindNewCampaign();
-    if (!campaign) return;
-    Engine::Tween::Call(Pause, this, [this, island = campaign->island, shown = pages_->Page()] {
-        if (Object().IsActive() && pages_->Page() == shown) pages_->GoTo(island);
-    });
 }
 
 void CampaignsGameStateController::DrawDifficultySwitch() {
@@ -183,7 +171,10 @@ void CampaignsGameStateController::UpdateColors() {
     for (Engine::Image* cloud : Part("Clouds").GetAllInChildren<Engine::Image>()) cloud->SetColor(cloudColor);
 }
 
-void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }
+void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) {
+    pages_->SetHorizontal(isEnabled);
+    for (const char* button : {"Previous", "Next"}) Part<Engine::Button>(button).SetInteractable(isEnabled);
+}
 
 void CampaignsGameStateController::AttachUIObjectIds() {
     constexpr int Island = 1;

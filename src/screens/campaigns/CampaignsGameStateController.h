@@ -35,8 +35,6 @@ public:
 
 private:
     void CreateIslands();
-    // Moves on to the first campaign that has opened since the player's last visit.
-    void ShowNewLand();
     // Shows the difficulty, and the campaigns that it has.
     void DrawDifficultySwitch();
     void DrawCampaigns();

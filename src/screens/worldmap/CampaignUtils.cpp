@@ -27,8 +27,7 @@ const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
 }
 
 const GameConfigs::LibCampaign* CampaignUtils::FindNewCampaign() {
-    const CampaignDifficulty difficulty = PlayerSave().GetCampaignModeProgress().currentDifficulty;
-    const auto campaigns = Configuration().CampaignsData().GetCampaignsWithDifficulty(difficulty);
+    const auto campaigns = Configuration().CampaignsData().GetAllCampaigns();
     const auto found = std::ranges::find_if(
         campaigns, [](const LibCampaign* campaign) { return BadgeUtils::IsNewCampaign(*campaign); });
     return found == campaigns.end() ? nullptr : *found;

@@ -1,5 +1,7 @@
 #include "screens/worldmap/WorldMapGameStateController.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <exception>
 
@@ -122,13 +124,9 @@ void WorldMapGameStateController::ShowMenu() {
 }
 
 void WorldMapGameStateController::CheckBackButtonAttentionGrabber() const {
-    const bool hasNewCampaign = std::ranges::any_of(Engine::Enum::Values<CampaignDifficulty>(), [](auto difficulty) {
-        return BadgeUtils::GetUnseenCampaignCount(difficulty) > 0;
-    });
     const bool hasNewRaid =
         GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge();
-    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(
-        hasNewRaid || (hasNewCampaign && location_->Type() == BattleLocationType::Campaign));
+    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(hasNewRaid || FindNewCampaign());
 }
 
 void WorldMapGameStateController::HideMenu() {
@@ -182,7 +180,10 @@ void WorldMapGameStateController::CreateCamera() {
     camera_->WorldMapPanPinchedAction.Add(this, [this](float zoom) { levelBuilder_->HandleMapZoomed(zoom); });
 }
 
-std::string WorldMapGameStateController::ProgressText() const { return PrintJson(location_->WorldProgress()->Save()); }
+std::string WorldMapGameStateController::ProgressText() const {
+    const GameConfigs::LibCampaign* campaign = FindNewCampaign();  // the main button leads there
+    return PrintJson(location_->WorldProgress()->Save()) + (campaign ? campaign->campaignId : "");
+}
 
 void WorldMapGameStateController::CreateWorld() {
     const WorldMapData& map = *location_->WorldMapData();
@@ -257,7 +258,11 @@ void WorldMapGameStateController::ShowWayOnward() {
     button.Part<Engine::Image>("Icon").SetSprite(
         Engine::Sprite::Find(campaign ? "map/" + campaign->standard : "ui/battle"));
     if (campaign) {
-        button.Part<Engine::Label>("Text").SetKey({campaign->campaignTitle});
+        // The lands have the same names at each difficulty.
+        const bool isHarder = campaign->difficulty != PlayerSave().GetCampaignModeProgress().currentDifficulty;
+        button.Part<Engine::Label>("Text").SetKey(
+            {isHarder ? fmt::format("UI_DIFFICULTY_{}", Engine::Enum::Name(campaign->difficulty))
+                      : campaign->campaignTitle});
     } else if (next) {
         location_->SetMapNode(next->MapNodeData());
         const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
@@ -400,7 +405,10 @@ std::optional<Vec2> WorldMapGameStateController::GetMapNodeUiPoint(std::int32_t 
 void WorldMapGameStateController::SetPanPinchEnabled(bool isEnabled) { camera_->SetPanPinchEnabled(isEnabled); }
 
 void WorldMapGameStateController::GoOnward() {
-    if (FindNewCampaign()) return GameManager::Instance()->ChangeGameState(GameStateId::Campaigns);
+    if (const GameConfigs::LibCampaign* campaign = FindNewCampaign()) {
+        PlayerSave().GetCampaignModeProgress().currentDifficulty = campaign->difficulty;  // the way back leads there
+        return CampaignUtils::OpenCampaign(*campaign);
+    }
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
     if (next) HandleMapNodeSelected(next->MapNodeData());
 }

@@ -115,17 +115,33 @@ TEST_F(WorldMapScreenTest, TheMainButtonOpensTheNextBattle) {
 }
 
 TEST_F(WorldMapScreenTest, AfterTheLastBattleTheMainButtonLeadsToTheNewLand) {
-    Save().GetAvatarSaveData().SetAvatarLevel(4);
+    const Engine::SceneObject& map = Shown<WorldMapGameStateController>()->Object();
+    const auto text = [&] { return map.Part("NextBattle").Part<Engine::Label>("Text").Text(); };
+    const CampaignModeProgress& campaigns = Save().GetCampaignModeProgress();
     World().GetOrCreateMapNodeProgress(12).SetStarsEarned(1);
     ShowAgain(3);
-    const Engine::SceneObject& map = Shown<WorldMapGameStateController>()->Object();
-    EXPECT_EQ(map.Part("NextBattle").Part<Engine::Label>("Text").Text(), "Windy Hills");
-    ASSERT_TRUE(Tap(map, "NextBattle"));
-    Step(2);
-    ASSERT_TRUE(Tap(Shown<CampaignsGameStateController>()->Object(), "Play"));
-    WaitFor(GameStateId::WorldMap);
-    EXPECT_EQ(Save().GetCampaignModeProgress().lastPlayedCampaignId, "hills_normal");
-    EXPECT_EQ(map.Part("NextBattle").Part<Engine::Label>("Text").Text(), "Dry Bridge") << "its first battle";
+    EXPECT_EQ(text(), "The Horseshoe") << "the next land isn't open yet";
+    Save().GetAvatarSaveData().SetAvatarLevel(8);
+    ShowAgain(3);
+    const struct {
+        const char *button, *campaign, *firstBattle;
+        CampaignDifficulty difficulty;
+    } lands[] = {{"Windy Hills", "hills_normal", "Dry Bridge", CampaignDifficulty::NORMAL},
+                 {"Snow Ford", "snow_normal", "Snowball", CampaignDifficulty::NORMAL},
+                 {"Hard", "meadow_hard", "First Steps", CampaignDifficulty::HARD}};
+    for (const auto& land : lands) {
+        EXPECT_EQ(text(), land.button);
+        ASSERT_TRUE(Tap(map, "NextBattle"));
+        WaitFor(GameStateId::WorldMap);
+        EXPECT_EQ(campaigns.lastPlayedCampaignId, land.campaign);
+        EXPECT_EQ(campaigns.currentDifficulty, land.difficulty);
+        EXPECT_EQ(text(), land.firstBattle);
+        World().GetOrCreateMapNodeProgress(12).SetStarsEarned(1);
+        ShowAgain(3);
+    }
+    Manager().Back();
+    Step(0.5f);
+    EXPECT_TRUE(Shown<CampaignsGameStateController>()) << "there is one way back for all of them";
 }
 
 TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
