@@ -16,7 +16,7 @@ ENGINE_ENUM(MapNodeType, std::int32_t, NONE, LEVEL, RAID, TIMELOCK)
 enum class MapNodeFlag : std::int32_t {
     MAPNODE_BIT_BOSS = 1,
     MAPNODE_BIT_MILESTONE = 2,     // has a reward
-    MAPNODE_BIT_IMMEDIATEOPEN = 4  // opens as soon as it is shown
+    MAPNODE_BIT_IMMEDIATEOPEN = 4  // opens by itself: when it is revealed, or when it is the next battle
 };
 
 // A place on a world map, where a battle waits. NONE is only a fork of roads.
@@ -32,6 +32,8 @@ struct MapNodeData {
 
     bool HasFlag(MapNodeFlag flag) const { return flags & static_cast<std::int32_t>(flag); }
     bool HasBattle() const { return type == MapNodeType::LEVEL || type == MapNodeType::RAID; }
+    // Whether the map opens the battle's panel without a tap.
+    bool OpensByItself() const { return HasBattle() && HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN); }
     // Whether the node is passed as soon as it is shown.
     bool IsPassOnReveal() const { return type == MapNodeType::NONE; }
 };

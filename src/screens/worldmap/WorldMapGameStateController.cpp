@@ -209,9 +209,18 @@ void WorldMapGameStateController::CreateWorld() {
     Reveal(delay);
     camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
     AddCloudMesh();
-    PlaceHero(focus->Position());
+    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(progress, false);
+    PlaceHero(next && !HasRoad(*focus, *next) ? next->Position() : focus->Position());
     ShowWayOnward();
     drawnProgress_ = ProgressText();
+}
+
+bool WorldMapGameStateController::HasRoad(const MapNodeView& from, const MapNodeView& to) const {
+    return std::ranges::any_of(levelBuilder_->MapEdges(), [&](const MapEdgeView* view) {
+        const MapEdgeData& road = view->MapEdgeData();
+        const bool connects = std::minmax(road.fromTag, road.toTag) == std::minmax(from.tag, to.tag);
+        return connects && view->Object().IsActiveSelf();
+    });
 }
 
 void WorldMapGameStateController::PlaceHero(const Vec2& position) {
@@ -294,6 +303,7 @@ void WorldMapGameStateController::Reveal(float& delay) {
     constexpr float DelayPerRoad = 0.125f, SpeedOfRoads = 300, PauseAtTheEnd = 0.5f;
     Engine::Sequence reveal;
     newlyDiscoveredMapNode_ = nullptr;
+    const MapNodeData* revealed = nullptr;  // of several, one that opens by itself
     for (const auto& road : WorldMapReveal::Open(*location_->WorldMapData(), *location_->WorldProgress())) {
         MapEdgeView& edge = **std::ranges::find(levelBuilder_->MapEdges(), road.edge,
                                                 [](const MapEdgeView* view) { return &view->MapEdgeData(); });
@@ -303,6 +313,7 @@ void WorldMapGameStateController::Reveal(float& delay) {
         delay += duration;
         if (road.target->type != MapNodeType::NONE) delay += DelayPerRoad;
         if (!road.isTargetNew) continue;
+        if (!revealed || road.target->OpensByItself()) revealed = road.target;
         newlyDiscoveredMapNode_ = levelBuilder_->GetMapNodeByTag(road.target->tag);
         reveal.InsertCallback(delay,
                               {this, [this, position = road.target->pos] { camera_->ShowNode(position, true); }});
@@ -310,19 +321,19 @@ void WorldMapGameStateController::Reveal(float& delay) {
     }
     holdPrompts_.reset();
     if (delay > InitialDelay) holdPrompts_.emplace();
-    reveal.InsertCallback(delay + PauseAtTheEnd, {this, &WorldMapGameStateController::HandleRevealed});
+    reveal.InsertCallback(delay + PauseAtTheEnd, {this, [this, revealed] { HandleRevealed(revealed); }});
     reveal_ = reveal;
 }
 
-void WorldMapGameStateController::HandleRevealed() {
+void WorldMapGameStateController::HandleRevealed(const MapNodeData* revealed) {
     holdPrompts_.reset();
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
-    if (!next) return;
-    WalkHeroTo(next->Position());
-    if (!next->MapNodeData().HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN)) return;
+    if (next) WalkHeroTo(next->Position());
+    const MapNodeData* node = revealed ? revealed : next ? &next->MapNodeData() : nullptr;
     const bool isDisturbed = !Object().IsActive() || UI::PopupManager::Instance()->IsPopupVisible();
-    const bool isNew = location_->WorldProgress()->GetMapNodeProgress(next->tag)->IsNew();
-    if (isNew && !isDisturbed) HandleMapNodeSelected(next->MapNodeData());
+    if (!node || !node->OpensByItself() || isDisturbed) return;
+    // The player may have been quicker and seen what was revealed.
+    if (!revealed || location_->WorldProgress()->GetMapNodeProgress(node->tag)->IsNew()) HandleMapNodeSelected(*node);
 }
 
 // --- Clouds

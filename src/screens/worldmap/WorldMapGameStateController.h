@@ -72,6 +72,8 @@ private:
     void ShowWayOnward();
     void GoOnward();
     const GameConfigs::LibCampaign* FindNewCampaign() const;
+    // Whether the player sees a road that leads directly from one to the other.
+    bool HasRoad(const MapNodeView& from, const MapNodeView& to) const;
     void PlaceHero(const Engine::Vec2& position);
     void WalkHeroTo(const Engine::Vec2& position);
     // These show what the player has reached, and then what has opened since the last time. The delay grows by the time
@@ -82,7 +84,8 @@ private:
     void DrawClouds();
     void ShowNextLandmark();
     void ClearCloud(const MapNodeView& view, bool animate);
-    void HandleRevealed();
+    // Some battles open by themselves: the one that was revealed, or else the next one.
+    void HandleRevealed(const MapNodeData* revealed);
 
     void HandleWorldMapPressed(const Engine::Vec2& point);
     void HandleWorldMapReleased();

@@ -12,9 +12,11 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
+#include "levels/scene/ScmlNode.h"
 #include "map/WorldMapData.h"
 #include "screens/campaigns/CampaignsGameStateController.h"
 #include "screens/worldmap/WorldMapCameraController.h"
+#include "screens/worldmap/WorldMapLocationHolder.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/RedBadge.h"
@@ -142,6 +144,52 @@ TEST_F(WorldMapScreenTest, AfterTheLastBattleTheMainButtonLeadsToTheNewLand) {
     Manager().Back();
     Step(0.5f);
     EXPECT_TRUE(Shown<CampaignsGameStateController>()) << "there is one way back for all of them";
+}
+
+TEST_F(WorldMapScreenTest, TheHeroOnlyWalksOnRoads) {
+    const auto walks = [this](std::int32_t lastBattle) {
+        Save().GetLocalPlayerSaveData().twinkleMapNodeTag = lastBattle;
+        World().GetOrCreateMapNodeProgress(lastBattle).IncrementWonCount();
+        ShowAgain(0.5f);
+        const auto& hero = Shown<WorldMapLocationHolder>()->MapNodesParent().GetInChildren<ScmlNode>()->Object();
+        const Engine::Vec3 before = hero.Position();
+        Step(5);
+        EXPECT_EQ(Vec2(hero.Position()), Shown<WorldMapGameStateController>()->GetBattleLocation().MapNode()->pos);
+        return hero.Position() != before;
+    };
+    World().GetOrCreateMapNodeProgress(2).SetStarsEarned(1);
+    EXPECT_TRUE(walks(2));
+    EXPECT_FALSE(walks(1)) << "no road leads there directly";
+}
+
+TEST_F(WorldMapScreenTest, SomeBattlesOpenByThemselves) {
+    const WorldMapData& map = *Shown<WorldMapGameStateController>()->GetBattleLocation().WorldMapData();
+    const auto setFlag = [&](std::int32_t tag) {
+        const_cast<MapNodeData&>(*map.GetMapNode(tag)).flags |=
+            static_cast<std::int32_t>(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN);
+    };
+    const auto opened = [&] {  // the battle, after the map has changed
+        World().GetOrCreateMapNodeProgress(1).IncrementWonCount();
+        ShowAgain(5);
+        const auto* panel = Shown<LevelPreparationPopup>();
+        const std::string title = panel ? panel->Part<Engine::Label>("Title").Text() : "";
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+        return title;
+    };
+    EXPECT_EQ(opened(), "");
+    setFlag(2);
+    EXPECT_EQ(opened(), "The Horseshoe");
+    EXPECT_EQ(opened(), "The Horseshoe") << "although it isn't new any more";
+    const auto win = [](std::int32_t tag) {
+        MapNodeProgress& node = World().GetOrCreateMapNodeProgress(tag);
+        node.SetIsShown(true);
+        node.SetStarsEarned(1);
+    };
+    win(8);
+    EXPECT_EQ(opened(), "") << "battles around it were revealed, and have no such flag";
+    win(5);
+    setFlag(13);
+    EXPECT_EQ(opened(), "The Wolf Den");
 }
 
 TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
