@@ -75,6 +75,26 @@ TEST_F(InvasionScreenTest, AGradeOpensAtItsLevelAndStaysOpen) {
     expect("Hard", false, "Opens at avatar level 24.");
 }
 
+TEST_F(InvasionScreenTest, BeginnersHearOfItBeforeTheirFirstBattle) {
+    const auto isAnnounced = [this] {
+        Manager().GoTo(GameStateId::Campaigns);
+        Step(0.5f);
+        Manager().GoTo(GameStateId::WorldMap);
+        Step(0.5f);
+        return Shown<WorldMapGameStateController>()->Part("InvasionTeaser").IsActive();
+    };
+    EXPECT_TRUE(isAnnounced());
+    EndInvasion();
+    EXPECT_FALSE(isAnnounced());
+    RunInvasion(8);
+    Shown<WorldMapGameStateController>()
+        ->GetBattleLocation()
+        .WorldProgress()
+        ->GetOrCreateMapNodeProgress(3)
+        .SetStarsEarned(1);
+    EXPECT_FALSE(isAnnounced()) << "the home screen does so";
+}
+
 TEST_F(InvasionScreenTest, OnlyItsOwnTitleHasItsIcon) {
     const auto hasIcon = [] { return PanelsManager::Instance()->TopPanel().Object().Part("Place/Icon").IsActive(); };
     Open();

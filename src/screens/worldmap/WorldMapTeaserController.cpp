@@ -45,10 +45,8 @@ const InvasionTeaserItem* FindItem(std::optional<InvasionId> invasion) {
     return found == std::end(InvasionTeaserItems) ? nullptr : found;
 }
 
-// Nothing distracts from the first battle.
 bool IsForBeginners(const BattleLocation& location) {
-    return location.Type() == BattleLocationType::Campaign && TutorialLockUtils::IsDashboardLocked() &&
-           PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+    return location.Type() == BattleLocationType::Campaign && TutorialLockUtils::IsDashboardLocked();
 }
 
 }  // namespace
@@ -57,7 +55,11 @@ void WorldMapTeaserController::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(this, [] { UI::OpenPopup("TeaserPopup"); });
 }
 
-void WorldMapTeaserController::Init(const BattleLocation& location) { Object().SetActive(IsForBeginners(location)); }
+// Players hear of the home screen after their first battle.
+void WorldMapTeaserController::Init(const BattleLocation& location) {
+    const bool hasWon = PlayerSave().GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+    Object().SetActive(IsForBeginners(location) && hasWon);
+}
 
 void InvasionWorldMapTeaserController::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(this, [this] { OpenTeaser(); });
