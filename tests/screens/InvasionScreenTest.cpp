@@ -61,6 +61,7 @@ TEST_F(InvasionScreenTest, AGradeOpensAtItsLevelAndStaysOpen) {
     const auto expect = [&](const char* grade, bool canStart, const char* text) {
         Open();
         const Engine::SceneObject& box = Grade(grade);
+        EXPECT_EQ(box.Part("Stars").IsActive(), std::string_view(text) == "Continue");
         EXPECT_EQ(box.Part("Start").IsActive(), canStart) << grade;
         EXPECT_EQ(box.Part<Engine::Label>(canStart ? "Start/Content/Text" : "Locked/Text").Text(), text);
     };

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "config/LibChestsData.h"
 #include "data/json/JsonText.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
@@ -93,12 +94,31 @@ TEST_F(RaidScreenTest, AGradeShowsWhatIsPossible) {
 
 // The lobby hands the chest over on this screen, if the player leaves the map before.
 TEST_F(RaidScreenTest, AGradeFollowsItsReward) {
+    const auto shows = [](const char* part) { return Page().Part("Easy").Part(part).IsActive(); };
+    Open();
+    EXPECT_FALSE(shows("Stars")) << "nothing is begun";
     RaidBattleLocation::Enter(raid_, Easy);
     Open();
-    EXPECT_FALSE(Page().Part("Easy").Part("Claimed").IsActiveSelf());
+    EXPECT_TRUE(shows("Stars"));
+    EXPECT_FALSE(shows("Claimed"));
     Progress().SetRewardClaimed(true);
     Step(1.1f);
-    EXPECT_TRUE(Page().Part("Easy").Part("Claimed").IsActiveSelf());
+    EXPECT_TRUE(shows("Claimed"));
+    EXPECT_FALSE(shows("Start")) << "only a reset leads there";
+}
+
+TEST_F(RaidScreenTest, TheTopPrizeIsAResourceOfTheChest) {
+    const auto& chest = *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::STAR);
+    const RewardItem card = chest.featured.front(), charm = chest.featured.back();
+    const auto showsPrize = [&](const RewardItem& featured, std::int32_t avatarLevel) {
+        const_cast<GameConfigs::LibChest&>(chest).featured = {featured};
+        Save().SetAvatarLevel(avatarLevel);
+        Open();
+        return Page().Part("Easy").Part("TopPrize").IsActive();
+    };
+    EXPECT_TRUE(showsPrize(charm, 8));
+    EXPECT_FALSE(showsPrize(card, 8));
+    EXPECT_FALSE(showsPrize(charm, 7)) << "the grade is locked";
 }
 
 TEST_F(RaidScreenTest, ABattleCountsForTheMapAndForQuests) {

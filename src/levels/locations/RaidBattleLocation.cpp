@@ -50,10 +50,6 @@ std::shared_ptr<RaidBattleLocation> RaidBattleLocation::Enter(const LibRaid& rai
 
 const LibRaidWorld& RaidBattleLocation::World() const { return WorldOf(raid_, grade_, activeGeneration_); }
 
-const RewardItemList& RaidBattleLocation::LastRewards() const {
-    return grade_.GetLevelRewardsForGeneration(activeGeneration_, World().completionMapNodeTag);
-}
-
 std::string RaidBattleLocation::LevelFilePathOf(const MapNodeData& node) const {
     return raid_.GetLevelFilePathForGeneration(Configuration().RaidsData(), activeGeneration_, grade_, node.tag);
 }

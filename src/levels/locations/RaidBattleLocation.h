@@ -30,9 +30,6 @@ public:
     // Chooses map, levels, waves and rewards. They are the same for all players.
     std::int32_t ActiveGeneration() const { return activeGeneration_; }
 
-    // What the stars of the map's last battle bring.
-    const RewardItemList& LastRewards() const;
-
     BattleLocationType Type() const override { return BattleLocationType::Raid; }
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;

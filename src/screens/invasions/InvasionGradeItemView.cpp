@@ -74,9 +74,10 @@ void InvasionGradeItemView::DrawPrizes() const {
 void InvasionGradeItemView::DrawProgress(const LibInvasion& invasion) const {
     const InvasionGradeProgress* progress = ProgressOf(invasion, *grade_);
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
-    Part("Stars").SetActive(IsOpen(invasion, *grade_));
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
-    DrawQuota(Part("Stars"), progress ? progress->worldProgress.GetTotalStar() : 0,
+    Part("Stars").SetActive(progress);
+    if (!progress) return;
+    DrawQuota(Part("Stars"), progress->worldProgress.GetTotalStar(),
               WorldMapData::Get(grade_->worldFilePath).GetMaxStars());
 }
 

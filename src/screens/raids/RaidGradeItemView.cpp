@@ -66,9 +66,7 @@ std::int32_t RaidGradeItemView::GetResetCost() {
 }
 
 void RaidGradeItemView::OnCreate() {
-    for (const char* name : {"Start", "Map"}) {
-        Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(key_); });
-    }
+    Part<Button>("Start").Clicked.Add(this, [this] { StartButtonClicked(key_); });
     Part<Engine::TapGesture>("Cover").Tapped.Add(this, [this](Engine::Gesture&) {
         Audio().PlaySfx(SFX::BUTTON2);
         OpenItemViewDetailPopup(grade_->reward, LookOf(grade_->reward));
@@ -91,7 +89,6 @@ void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext)
     Part<Label>("Title").SetKey({grade.titleKey});
     for (const auto& [part, isShown] : {std::pair{"Locked", state == State::Locked},
                                         {"Start", state == State::Open},
-                                        {"Map", isClaimed},
                                         {"Reset", state == State::Resettable},
                                         {"VipLock", state == State::VipLocked}}) {
         Part(part).SetActive(isShown);
@@ -105,20 +102,20 @@ void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext)
     const ChestId chest = std::get<ChestId>(grade.reward.id);
     Part<Engine::Image>("Glow").SetColor(LookOfChest(chest).halo);
     ShowChest(Part<Engine::FigureGraphic>("Chest"), chest);
+    DrawTopPrize(state == State::Locked ? nullptr : FeaturedResource());
     DrawProgress(raid, state);
 }
 
 void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
     const RaidGradeProgress* progress = ProgressOf(raid, key_);
-    const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()),
-                                 progress ? progress->ResetCount() : 0);
-    const RewardItem* featured = FeaturedResource();
-    DrawTopPrize(featured ? *featured : map.LastRewards().front());
     Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
     Part("Complete").SetActive(state == State::Resettable);
-    Part("Stars").SetActive(state == State::Open || state == State::VipLocked);
     Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
-    DrawQuota(Part("Stars"), map.WorldProgress()->GetTotalStar(), map.WorldMapData()->GetMaxStars());
+    const bool showsStars = progress && (state == State::Open || state == State::VipLocked);
+    Part("Stars").SetActive(showsStars);
+    if (!showsStars) return;
+    const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()), progress->ResetCount());
+    DrawQuota(Part("Stars"), progress->worldProgress.GetTotalStar(), map.WorldMapData()->GetMaxStars());
 }
 
 const RewardItem* RaidGradeItemView::FeaturedResource() const {
@@ -131,12 +128,14 @@ const RewardItem* RaidGradeItemView::FeaturedResource() const {
     return isResource ? item : nullptr;
 }
 
-void RaidGradeItemView::DrawTopPrize(const RewardItem& prize) const {
+void RaidGradeItemView::DrawTopPrize(const RewardItem* prize) const {
+    Part("TopPrize").SetActive(prize);
+    if (!prize) return;
     Part<ResourceItemView>("Prize").Init(
-        prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
-    const bool isMaterial = prize.type == RewardItemType::MATERIAL;
+        *prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    const bool isMaterial = prize->type == RewardItemType::MATERIAL;
     Part("Owned").SetActive(isMaterial);
-    if (isMaterial) Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize.OwnedCount()});
+    if (isMaterial) Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize->OwnedCount()});
 }
 
 }  // namespace Qarn

@@ -46,7 +46,8 @@ private:
     void DrawProgress(const GameConfigs::LibRaid& raid, State state) const;
     // Returns one of the chest's featured rewards, or null if that is a card, for which there is no room.
     const RewardItem* FeaturedResource() const;
-    void DrawTopPrize(const RewardItem& prize) const;
+    // Null hides it.
+    void DrawTopPrize(const RewardItem* prize) const;
 
     RaidGradeKey key_ = RaidGradeKey::Easy;
     const GameConfigs::LibRaidGrade* grade_ = nullptr;
