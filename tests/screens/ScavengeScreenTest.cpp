@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "map/ScavengeGameStateData.h"
 #include "map/ScavengeManager.h"
@@ -182,6 +183,21 @@ TEST_F(ScavengeScreenTest, GemsOnlyBuyWhatIsntFree) {
     EXPECT_EQ(ScavengeManager::GetState(Mill()), ScavengeState::Open);
     search();
     EXPECT_EQ(reset(), 5) << "a new day";
+}
+
+TEST_F(ScavengeScreenTest, APlaceThatNothingOpensAgainTodayKeepsItsPrice) {
+    WinPlace("meadow_normal", 4);
+    Save().GetVipSaveData().SetVipPointsCompensation(10'000'000);
+    ScavengeManager::Scavenge(Mill());
+    while (ScavengeManager::GetState(Mill()) == ScavengeState::Resettable) {
+        ScavengeManager::Reset(Mill());
+        ScavengeManager::Scavenge(Mill());
+    }
+    Open();
+    const ScavengeItemView& place = *Places()[0];
+    EXPECT_TRUE(place.Part("Energy").IsActive());
+    EXPECT_EQ(place.Part<Engine::Label>("Times/Number").Text(), "0 / 1");
+    EXPECT_FALSE(place.Part("Next").IsActive());
 }
 
 // The seeds of a player follow each other.

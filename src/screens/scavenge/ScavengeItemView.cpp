@@ -57,9 +57,10 @@ void ScavengeItemView::DrawLoot(const RewardItemList& loot) const {
 void ScavengeItemView::Draw() const {
     const ScavengeState state = ScavengeManager::GetState(*level_);
     Part("Lock").SetActive(state == ScavengeState::Locked);
-    Part("Energy").SetActive(state == ScavengeState::Open);
-    Part("Times").SetActive(state == ScavengeState::Open);
-    Part("Next").SetActive(state == ScavengeState::VipLocked || state == ScavengeState::Spent);
+    const bool isForEnergy = state == ScavengeState::Open || state == ScavengeState::Spent;
+    Part("Energy").SetActive(isForEnergy);
+    Part("Times").SetActive(isForEnergy);
+    Part("Next").SetActive(state == ScavengeState::VipLocked);
     Part("Reset").SetActive(state == ScavengeState::Resettable);
     Part("Vip").SetActive(state == ScavengeState::VipLocked);
     Part("Shade").SetActive(state != ScavengeState::Open);
