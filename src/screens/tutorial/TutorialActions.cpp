@@ -60,9 +60,7 @@ Screen* FindScreen(const LibTutorialAction& action) {
 // --- Hands
 
 void ShowTap(const LibTutorialAction& action, TutorialManager& tutorial) {
-    const bool isButton = action.startPoint.type == GameConfigs::TutorialPointType::UI_OBJECT;
-    TutorialTarget point = isButton ? TutorialPointUtils::GetButtonPoint(action.startPoint.uiObjectId)
-                                    : TutorialPointUtils::GetTutorialCanvasPoint(action.startPoint);
+    TutorialTarget point = TutorialPointUtils::GetTapPoint(action.startPoint);
     point ? tutorial.GauntletTap(std::move(point), action.rotation) : tutorial.RemoveGauntlets();
 }
 

@@ -192,13 +192,21 @@ TutorialTarget TutorialPointUtils::GetButtonPoint(const std::string& id) {
     return [id] { return CenterOf(UIObjectIdHolder::FindVisible(id)); };
 }
 
-TutorialTarget TutorialPointUtils::GetTutorialCanvasPoint(const LibTutorialPoint& point) {
-    TutorialTarget target = Find(point);
-    if (!target || point.offset == Vec2(0)) return target;
-    return [target = std::move(target), offset = point.offset]() -> std::optional<Vec2> {
+static TutorialTarget Moved(TutorialTarget target, const Vec2& offset) {
+    if (!target || offset == Vec2(0)) return target;
+    return [target = std::move(target), offset]() -> std::optional<Vec2> {
         const auto at = target();
         return at ? std::optional(*at + offset) : std::nullopt;
     };
+}
+
+TutorialTarget TutorialPointUtils::GetTutorialCanvasPoint(const LibTutorialPoint& point) {
+    return Moved(Find(point), point.offset);
+}
+
+TutorialTarget TutorialPointUtils::GetTapPoint(const LibTutorialPoint& point) {
+    const bool isButton = point.type == GameConfigs::TutorialPointType::UI_OBJECT;
+    return Moved(isButton ? GetButtonPoint(point.uiObjectId) : Find(point), point.offset);
 }
 
 std::optional<Vec2> TutorialPointUtils::GetLevelPoint(const LibTutorialPoint& point) {

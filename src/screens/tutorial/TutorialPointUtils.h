@@ -24,6 +24,8 @@ using TutorialTarget = std::function<std::optional<Engine::Vec2>()>;
 struct TutorialPointUtils {
     // These return an empty function if it isn't there now.
     static TutorialTarget GetTutorialCanvasPoint(const GameConfigs::LibTutorialPoint& point);
+    // The same for a tap. A button may appear later.
+    static TutorialTarget GetTapPoint(const GameConfigs::LibTutorialPoint& point);
     static TutorialTarget GetCenter(const Engine::SceneObject* object);
     static TutorialTarget GetUiObjectPoint(const std::string& id);
     // The button may get this id later. There is nothing to point to while something covers it.

@@ -159,7 +159,7 @@ TEST_F(TutorialManagerTest, PointsToWhatMoves) {
     KnowTheWay();
     Teach(Section(
         "BATTLE_1", "Start",
-        R"({"StepId":"tap","Actions":[{"Type":"GAUNTLET_TAP","TapPoint":{"Type":"UI_OBJECT","UiObjectId":"Here"}}],"CompletionTrigger":)" +
+        R"({"StepId":"tap","Actions":[{"Type":"GAUNTLET_TAP","TapPoint":{"Type":"UI_OBJECT","UiObjectId":"Here","Offset":{"x":30,"y":0}}}],"CompletionTrigger":)" +
             Event("Next") + "}"));
     Raise("Start");
     Step(HintDelay + 0.1f);
@@ -170,7 +170,7 @@ TEST_F(TutorialManagerTest, PointsToWhatMoves) {
     for (const float x : {100, 200}) {
         target.SetPosition({x, 0, 0});
         Step(0.1f);
-        EXPECT_NEAR(Shown<TutorialGauntletTap>()->Object().Position().x, x, 0.1f);
+        EXPECT_NEAR(Shown<TutorialGauntletTap>()->Object().Position().x, x + 30, 0.1f);
     }
 }
 
