@@ -10,6 +10,7 @@ namespace Qarn {
 using Brimwick::Events::NamedEvent;
 
 using InboxMessagesModifiedEvent = NamedEvent<"InboxMessagesModified">;
+using LoginIncentiveReceivedEvent = NamedEvent<"LoginIncentiveReceived">;
 // The server has told which invasions, assaults, timed offers or gifts there are.
 using EventSchedulesChangedEvent = NamedEvent<"EventSchedulesChanged">;
 

@@ -6,12 +6,14 @@
 #include "analytics/AnalyticsManager.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/services/SignIn.h"
+#include "network/AccountEvents.h"
 #include "network/AccountManager.h"
 #include "quests/QuestManager.h"
 #include "quests/QuestReport.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "shop/purchases/IAPManager.h"
 
 namespace Qarn {
@@ -122,6 +124,7 @@ bool LoginManager::CheckAndRewardLoginIncentive() {
                                         ProviderId::AnalyticsSdk);
     save.GetPlayerTracker().SetLoginIncentiveReceived(true);
     save.AddCurrency(CurrencyType::Gems, LOGIN_INCENTIVE, "LoginIncentive");
+    GlobalNotifier::Instance().TriggerAndReport(LoginIncentiveReceivedEvent());
     game_.AccountManager()->StorePlayerSave();
     return true;
 }

@@ -8,12 +8,14 @@
 #include "engine/http/Http.h"
 #include "engine/input/Touches.h"
 #include "engine/services/SignIn.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "network/AccountManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "notifications/BadgeUtils.h"
+#include "screens/dashboard/DashboardFeatures.h"
 #include "shell/input/EscManager.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
@@ -113,6 +115,9 @@ TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAcc
     Manager().GoTo(GameStateId::Dashboard);
     Step(1);
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 1000);
+    for (const Engine::Label* text : Shown<DashboardFeatures>()->Object().GetAllInChildren<Engine::Label>()) {
+        EXPECT_NE(text->Text(), "Keep your game") << "the banner that promises it is gone";
+    }
     Save().AddCurrency(CurrencyType::Gems, -500, "Test");
     OpenScreen();
 

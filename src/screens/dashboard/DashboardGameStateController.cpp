@@ -48,7 +48,6 @@ void DashboardGameStateController::OnCreate() {
             news_.emplace().Load(news);
             UpdateFeatures();
         });
-    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] { UpdateFeatures(); });
     hasCommunities_ = ExternalLinks::Require().HasCommunities();
     Part<Engine::Button>("Community").Clicked.Add(this, [] { OpenSocialMediaLinksPopup(); });
     UI::EachSecond(*this, [this] { UpdateTimes(); });
@@ -56,7 +55,10 @@ void DashboardGameStateController::OnCreate() {
 }
 
 void DashboardGameStateController::ListenToChanges() {
-    evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, &DashboardGameStateController::Refresh);
+    for (const std::string_view change : {StarterKitPurchaseSuccessEvent::Name, LoginIncentiveReceivedEvent::Name}) {
+        evtSlot_.SubscribeOn(change, {this, [this](const auto&) { UpdateFeatures(); }});
+    }
     for (const std::string_view change : {EventSchedulesChangedEvent::Name, ShopOffersBadgeCountChangedEvent::Name}) {
         evtSlot_.SubscribeOn(change, {this, [this](const auto&) { Refresh(); }});
     }
@@ -130,12 +132,14 @@ void DashboardGameStateController::ShowHeroes() {
 }
 
 void DashboardGameStateController::ShowLandmark() {
-    const CampaignModeProgress& progress = PlayerSave().GetCampaignModeProgress();
     const auto& campaigns = Configuration().CampaignsData();
     std::string landmark;
     for (const auto* campaign : campaigns.GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL)) {
+        const auto* played = PlayerSave().GetCampaignModeProgress().GetCampaignProgress(campaign->campaignId);
         for (const auto& milestone : campaign->milestones) {
-            if (progress.IsMapNodePassed(campaign->campaignId, milestone.mapNode)) landmark = milestone.title;
+            // The map only marks the boss as passed when the player comes back to it.
+            const auto* boss = played ? played->worldProgress.GetMapNodeProgress(milestone.mapNode) : nullptr;
+            if (boss && boss->StarsEarned() > 0) landmark = milestone.title;
         }
     }
     Part("Landmark").SetActive(!landmark.empty());

@@ -43,9 +43,11 @@ constexpr struct {
 };
 
 // When the number on a button may have changed.
-constexpr std::string_view BadgeEvents[] = {InboxMessagesModifiedEvent::Name, AttendanceRewardClaimedEvent::Name,
-                                            AttendanceRewardDayInTheMonthChangedEvent::Name,
-                                            AttendanceRewardMonthChangedEvent::Name};
+constexpr std::string_view BadgeEvents[] = {
+    InboxMessagesModifiedEvent::Name,        LoginIncentiveReceivedEvent::Name,
+    AttendanceRewardClaimedEvent::Name,      AttendanceRewardDayInTheMonthChangedEvent::Name,
+    AttendanceRewardMonthChangedEvent::Name,
+};
 
 }  // namespace
 
