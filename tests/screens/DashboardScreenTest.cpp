@@ -275,13 +275,7 @@ TEST_F(DashboardScreenTest, AVideoBringsItsChestOnce) {
     video.Resolve(Engine::AdResult::Finished);
     Step(1);
     EXPECT_EQ(chests(), 1);
-    ASSERT_TRUE(Tap(Screen(), "VideoAd")) << "leads to the chest";
-    Step(1);
-    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Shop);
-
-    Save().GetChestsSaveData().OpenChests(ChestId::VIDEO, 1);
-    Open();
-    EXPECT_FALSE(Tap(Screen(), "VideoAd"));
+    EXPECT_FALSE(Tap(Screen(), "VideoAd")) << "there is no other one yet";
     EXPECT_TRUE(Screen().Part("VideoAd").Part<Engine::Label>("Text").Text().starts_with("Next video"));
     NetworkTimeManager& clock = NetworkTimeManager::Instance();
     clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromHours(6));

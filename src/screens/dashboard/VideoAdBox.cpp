@@ -1,6 +1,5 @@
 #include "screens/dashboard/VideoAdBox.h"
 
-#include <memory>
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
@@ -9,12 +8,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
-#include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardWidget.h"
-#include "shell/Game.h"
-#include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
-#include "shop/NewShopGameStateData.h"
 #include "shop/ads/VideoAdManager.h"
 #include "ui/panels/BottomButtonsPanel.h"
 #include "ui/panels/PanelsManager.h"
@@ -26,19 +21,11 @@ ENGINE_COMPONENT(VideoAdBox);
 bool VideoAdBox::IsPresent() const { return Object().Require<DashboardWidget>().IsPresent(); }
 
 void VideoAdBox::OnCreate() {
-    Object().Require<Engine::Button>().Clicked.Add(this, &VideoAdBox::HandleTap);
+    Object().Require<Engine::Button>().Clicked.Add(this,
+                                                   [] { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); });
     VideoAdManager::Instance().onAdSuccess.Add(this, [this](VideoAdType type) {
         if (type == VideoAdType::VIDEO_CHEST && Object().IsActive()) PlayAdSuccessAnimation();
     });
-}
-
-void VideoAdBox::HandleTap() const {
-    if (isReady_) {
-        VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST);
-    } else {
-        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
-                                                 std::make_shared<NewShopGameStateData>(ChestId::VIDEO));
-    }
 }
 
 void VideoAdBox::Update(bool animate) {
@@ -48,18 +35,15 @@ void VideoAdBox::Update(bool animate) {
     widget.Show(animate);
     const bool isReady = ads.IsQualified(VideoAdType::VIDEO_CHEST);
     const bool wasReady = std::exchange(isReady_, isReady);
-    hasChest_ = !isReady && PlayerSave().GetChestsSaveData().AnyChest(ChestId::VIDEO);
-    const bool offersChest = isReady || hasChest_;
-    Object().Require<Engine::Button>().SetInteractable(offersChest);
+    Object().Require<Engine::Button>().SetInteractable(isReady);
     Part("Play").SetActive(isReady);
-    Part("Light").SetActive(hasChest_);
     Engine::SceneObject& picture = Part("Picture");
-    picture.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(offersChest ? "ui/chest" : "ui/glyph_video"));
+    picture.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(isReady ? "ui/chest" : "ui/glyph_video"));
     growing_.Kill();
     if (isReady && !wasReady && animate) {
         growing_ = ScaleTo(picture, Engine::Vec3(1), 1);
     } else {
-        picture.SetLocalScale(Engine::Vec3(offersChest ? 1 : 0.85f));
+        picture.SetLocalScale(Engine::Vec3(isReady ? 1 : 0.85f));
     }
     if (isReady) return Part<Engine::Label>("Text").SetKey({"UI_MAPPLAYARENA_WATCH"});
     DrawTimer();
@@ -70,7 +54,6 @@ void VideoAdBox::DrawTimer() {
     const Engine::TimeSpan left = VideoAdManager::ChestCooldown();
     isCoolingDown_ = left > Engine::TimeSpan();
     auto& text = Part<Engine::Label>("Text");
-    if (hasChest_) return text.SetKey({"UI_CHEST_OPEN"});
     if (!isCoolingDown_) return text.SetText("");
     // The time has a line of its own.
     text.SetKey({"UI_VIDEO_AD_NEXT"}, {Engine::Markup{"<br>" + FormatUtils::FormatTimeSpan(left).text}});

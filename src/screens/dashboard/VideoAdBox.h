@@ -5,8 +5,7 @@
 
 namespace Qarn {
 
-// Component of the home screen's box for a chest that a video brings, a few times a day. Until the next video, the box
-// leads to the chest that the player has won.
+// Component of the home screen's box for a chest that a video brings, a few times a day.
 class VideoAdBox final : public Engine::Component {
 public:
     // Shows the box while the player can get another chest today.
@@ -25,10 +24,7 @@ private:
     // The chest flies to the button of the shop, where the player can open it.
     void PlayAdSuccessAnimation();
 
-    void HandleTap() const;
-
     bool isReady_ = false, isCoolingDown_ = false;
-    bool hasChest_ = false;  // from the last video, while there is no other one
     Engine::Tween growing_, flying_;
 };
 
