@@ -11,9 +11,6 @@ class CurrencyBar final : public PlayerBar {
 public:
     CurrencyType Currency() const { return currency_; }
 
-    // Leads to where the player gets more, if there is such a place now.
-    void HandleTap() override;
-
     void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
@@ -21,12 +18,9 @@ public:
 private:
     bool Regenerates() const { return currency_ == CurrencyType::Energy || currency_ == CurrencyType::BattleTicket; }
     void Redraw(bool animate) override;
-    bool CanGetMore() const;
-    void DrawPlus();
 
     CurrencyType currency_ = CurrencyType::Gold;
-    Engine::Ref<Engine::Label> timerText_;   // may be null
-    Engine::Ref<Engine::SceneObject> plus_;  // tells that a tap leads to more; may be null
+    Engine::Ref<Engine::Label> timerText_;  // may be null
 };
 
 }  // namespace Qarn
