@@ -187,8 +187,7 @@ std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessa
 
 // Nobody gets a calendar before their first battles.
 std::int32_t BadgeUtils::GetCalendarBadgeCount() {
-    const bool isBeginner = AvatarLevel() < 2;
-    return !isBeginner && AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
+    return AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetAccountBadgeCount() {

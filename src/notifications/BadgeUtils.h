@@ -60,7 +60,7 @@ public:
     }
     // Messages that the player hasn't read.
     static std::int32_t GetInboxBadgeCount();
-    // 1 while today's reward of the calendar waits. Beginners fight their first battles before they hear of it.
+    // 1 while today's reward of the calendar waits.
     static std::int32_t GetCalendarBadgeCount();
     // 1 while gems wait for the player who signs in, until they have looked at that screen since the game started.
     // Beginners have nothing to lose yet, and aren't asked.

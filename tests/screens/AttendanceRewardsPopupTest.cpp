@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/calendar/AttendanceDayItemView.h"
@@ -11,6 +12,8 @@
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 #include "ui/rewards/GainedLootPopup.h"
 
 namespace Qarn {
@@ -27,11 +30,14 @@ protected:
     }
 };
 
-TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
-    Step(2);
-    EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "it is the player's first start";
-    Save().GetAvatarSaveData().SetAvatarLevel(2);
+TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADayOnTheHomeScreen) {
     PassDays(45 - NetworkTimeManager::Instance().CurrentTime().Day());  // the middle of the next month
+    EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "on the map";
+    Manager().GoTo(GameStateId::Dashboard);
+    Step(2);
+    EXPECT_FALSE(Shown<AttendanceRewardsPopup>()) << "the day hasn't just begun";
+    EXPECT_TRUE(PanelsManager::Instance()->TopPanel().Part("Attendance/Badge").IsActive());
+    PassDays(1);
     ASSERT_TRUE(Shown<AttendanceRewardsPopup>());
     Tap("Claim");
     Step(0.1f);
@@ -40,6 +46,8 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
     Step(2);
     EXPECT_EQ(Save().GetAttendanceRewardsProgress().CurrentMonthAttendanceCount(), 1);
     ASSERT_TRUE(Shown<GainedLootPopup>());
+    EXPECT_EQ(Shown<GainedLootPopup>()->Part<Engine::Label>("Claim/Content/Text").Text(), "OK");
+    EXPECT_FALSE(PanelsManager::Instance()->TopPanel().Part("Attendance/Badge").IsActive());
     PassDays(1);
     EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 2) << "it is open already";
     const auto days = Shown<AttendanceRewardsPopup>()->Object().GetAllInChildren<AttendanceDayItemView>();
@@ -51,7 +59,13 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
 }
 
 TEST_F(AttendanceRewardsPopupTest, OpensOnceIfTheDayChangesDuringAStart) {
-    Save().GetAvatarSaveData().SetAvatarLevel(2);
+    // What a player has who starts on the home screen.
+    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+    Save()
+        .GetCampaignModeProgress()
+        .GetOrCreateCampaignProgress("meadow_normal")
+        .worldProgress.GetOrCreateMapNodeProgress(3)
+        .SetStarsEarned(1);
     GameManager::Instance()->Relogin();
     WaitFor(GameStateId::Reload);
     Engine::StepWhile(app, [] { return Manager().CurrentGameState().StateId() == GameStateId::Reload; });

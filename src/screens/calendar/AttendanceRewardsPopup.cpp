@@ -175,7 +175,8 @@ void AttendanceRewardsPopup::Celebrate(const std::optional<RewardItemList>& rewa
 void AttendanceRewardsPopup::ShowLoot() {
     showLoot_.Kill();
     if (loot_.empty()) return;
-    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(std::exchange(loot_, {}), &ExplainCatchUp);
+    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(std::exchange(loot_, {}), &ExplainCatchUp)
+        .SetClaimButtonTextKey("APP_UI_GENERIC_OKAY");
 }
 
 void AttendanceRewardsPopup::ShowInfo() {

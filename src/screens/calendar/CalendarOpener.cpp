@@ -2,12 +2,11 @@
 
 #include <utility>
 
-#include "notifications/BadgeUtils.h"
 #include "screens/GameStateManager.h"
 #include "screens/calendar/AttendanceRewardsPopup.h"
 #include "shell/GameManager.h"
-#include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/AttendanceRewardsManager.h"
 #include "shop/ShopEvents.h"
 #include "ui/PopupManager.h"
 #include "ui/prompts/PromptManager.h"
@@ -43,9 +42,8 @@ void CalendarOpener::OpenAfterPrompts() {
 bool CalendarOpener::IsWanted() {
     const auto* shown = UI::PopupManager::Instance()->GetPopupsHolder().GetInChildren<AttendanceRewardsPopup>();
     if (shown && shown->IsOpen()) return false;  // it shows the new day itself
-    const GameStateId screen = GameManager::Instance()->GameStateManager()->CurrentGameState().StateId();
-    return (screen == Constants::GameStates::Home || screen == GameStateId::WorldMap) &&
-           BadgeUtils::GetCalendarBadgeCount() > 0;
+    return GameManager::Instance()->GameStateManager()->CurrentGameState().StateId() == GameStateId::Dashboard &&
+           AttendanceRewardsManager::Instance().HasRewardToClaim();
 }
 
 Promise<> CalendarOpener::Open() {
