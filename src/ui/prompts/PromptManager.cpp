@@ -7,6 +7,7 @@
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tween.h"
+#include "network/AccountEvents.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Constants.h"
@@ -16,7 +17,6 @@
 #include "shell/ScreenEvents.h"
 #include "ui/PopupEvents.h"
 #include "ui/PopupManager.h"
-#include "ui/prompts/WaitingRewards.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/SwordsAnimationRewardPopup.h"
 
@@ -26,8 +26,7 @@ namespace {
 
 // In the order in which the player gets them.
 constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward,     &ClaimCampaignMilestone, &ClaimPerfectCampaign,
-                                          &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimLoginIncentive,
-                                          &ClaimSurplusGems};
+                                          &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimLoginIncentive};
 constexpr std::size_t UrgentKinds = 1;  // come before what was in the queue when the player arrived
 
 }  // namespace
@@ -36,6 +35,7 @@ PromptManager::PromptManager() : slot_(GlobalNotifier::Instance()) {
     slot_.SubscribeOn(TransitionStartedEvent::Name, {this, &PromptManager::HandleTransitionStarted});
     slot_.SubscribeOn(TransitionFinishedEvent::Name, {this, &PromptManager::HandleTransitionFinished});
     slot_.SubscribeOn(PopupCloseFinishedEvent::Name, {this, &PromptManager::Continue});
+    slot_.SubscribeOn(InboxMessagesModifiedEvent::Name, {this, &PromptManager::Continue});  // it may be full now
 }
 
 PromptManager::Hold::Hold() { ++GameManager::Instance()->PromptManager()->holds_; }
@@ -83,8 +83,8 @@ void PromptManager::ShowNext() {
         return;
     }
     try {
-        if (ShowReward(UrgentKinds) || (queuedBefore_ > 0 && ShowQueued()) || ShowReward(std::size(Rewards)) ||
-            ShowDuplicates() || ShowQueued()) {
+        if (ShowRewards(UrgentKinds) || (queuedBefore_ > 0 && ShowQueued()) || ShowRewards(std::size(Rewards)) ||
+            ShowReward(&ClaimSurplusGems) || ShowDuplicates() || ShowQueued()) {
             hasShownAll_ = false;
         } else if (!std::exchange(hasShownAll_, true)) {
             GlobalNotifier::Instance().TriggerAndReport(AllPromptsShownEvent());
@@ -96,18 +96,22 @@ void PromptManager::ShowNext() {
 }
 
 // A kind of rewards that fails is left out until the player has been on another screen.
-bool PromptManager::ShowReward(std::size_t endKind) {
+bool PromptManager::ShowRewards(std::size_t endKind) {
     for (; nextKind_ < endKind; ++nextKind_) {
-        const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
-        std::optional<ClaimedReward> reward;
-        Engine::CatchAndReport([&] { reward = Rewards[nextKind_](PlayerSave()); });
-        if (!reward) continue;
-        auto& popup = OpenSwordsAnimationRewardPopup(reward->texts, reward->rewards);
-        popup.SetPicture(reward->picture);
-        popup_ = &popup;
-        return true;
+        if (ShowReward(Rewards[nextKind_])) return true;
     }
     return false;
+}
+
+bool PromptManager::ShowReward(ClaimWaitingReward claim) {
+    const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
+    std::optional<ClaimedReward> reward;
+    Engine::CatchAndReport([&] { reward = claim(PlayerSave()); });
+    if (!reward) return false;
+    auto& popup = OpenSwordsAnimationRewardPopup(reward->texts, reward->rewards);
+    popup.SetPicture(reward->picture);
+    popup_ = &popup;
+    return true;
 }
 
 bool PromptManager::ShowDuplicates() {

@@ -7,6 +7,7 @@
 #include "engine/async/Promise.h"
 #include "engine/base/Ref.h"
 #include "framework/events/Slot.h"
+#include "ui/prompts/WaitingRewards.h"
 
 namespace Qarn {
 
@@ -14,8 +15,8 @@ class CustomClosablePopup;
 
 // Shows the player what waits in the lobby, one thing after the other: the reward of a raid, what other parts of the
 // game had to say before the player arrived, the other rewards, the duplicates of their cards, and what has been added
-// since. When nothing is left, it triggers an AllPromptsShownEvent. Nothing begins over an open popup, or while the
-// player moves to another screen.
+// since. Gems that have no room in the inbox are handed over at any time. When nothing is left, it triggers an
+// AllPromptsShownEvent. Nothing begins over an open popup, or while the player moves to another screen.
 class PromptManager final : public Engine::WeakTarget {
 public:
     // Shows something, and resolves when the player has closed it.
@@ -42,7 +43,8 @@ private:
     void Continue();
     void ShowNext();
     // These return false if there is nothing to show.
-    bool ShowReward(std::size_t endKind);
+    bool ShowRewards(std::size_t endKind);
+    bool ShowReward(ClaimWaitingReward claim);
     bool ShowDuplicates();
     bool ShowQueued();
 

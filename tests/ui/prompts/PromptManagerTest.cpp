@@ -14,6 +14,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "inbox/InboxManager.h"
 #include "screens/GameStateManager.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
@@ -98,6 +99,20 @@ TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
     EXPECT_EQ(OpenCount(), 0);
     EXPECT_EQ(Gems(), gems);
     EXPECT_EQ(endings_, 2);
+}
+
+TEST_F(PromptManagerTest, GemsThatHaveNoRoomInTheInboxDoNotWaitForTheNextScreen) {
+    GoTo(GameStateId::Campaigns);
+    Wait(1);
+    const int gems = Gems();
+    for (std::size_t i = 0; i < InboxManager::MESSAGE_LIMIT + 2; ++i) {
+        InboxManager::AddMessage(InboxManager::GemsDelivery{}, {{RewardItemType::GEMS, 30, {}}});
+    }
+    const auto& messages = GameManager::PlayerSave()->GetInboxSaveData().InboxMessages();
+    const int surplus = static_cast<int>(messages.Size() - InboxManager::MESSAGE_LIMIT);
+    ClaimAll();
+    EXPECT_EQ(messages.Size(), InboxManager::MESSAGE_LIMIT);
+    EXPECT_EQ(Gems(), gems + surplus * 30);
 }
 
 // The player moves on while rewards are handed over, also to two screens at once.
