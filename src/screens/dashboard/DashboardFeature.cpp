@@ -32,7 +32,6 @@
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -197,8 +196,7 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
                       .navigate = GoTo(GameStateId::Login)});
     add(AvatarLevel() < FirstLevelAfterTutorial, {.picture = "banners/tutorial",
                                                   .title = {"UI_DASHBOARD_TUTORIAL_TITLE"},
-                                                  .text = {"UI_DASHBOARD_TUTORIAL_TEXT"},
-                                                  .navigate = [] { UI::OpenPopup("LevelUpPerksPopup"); }});
+                                                  .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
     for (const auto& event : {Invasion(), Assault()}) {
         if (event) add(true, *event);
     }
