@@ -10,7 +10,6 @@
 #include "cards/equipment/EquipmentType.h"
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
-#include "clans/ClanQuestsRewards.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
@@ -156,12 +155,6 @@ static const ClanQuestsHeader* GetClanQuests() {
 std::int32_t BadgeUtils::GetClanQuestBadgeCount() {
     const ClanQuestsHeader* quests = GetClanQuests();
     return quests && quests->address != PlayerSave().GetClanSaveData().GetClanQuestSaveData().badgeAddress ? 1 : 0;
-}
-
-bool BadgeUtils::HasClanQuestRewards() {
-    if (!GetClanQuests()) return false;
-    const auto& board = GameManager::Instance()->ClanQuestsManager()->CurrentClanQuests();
-    return board && ClanQuestsRewards::HasRewardsToClaim(*board);
 }
 
 std::int32_t BadgeUtils::GetClanQuestShopBadgeCount() {

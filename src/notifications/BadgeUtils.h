@@ -48,8 +48,6 @@ public:
     static std::int32_t GetClansBadgeCount();
     // 1 while a stage of the clan's quests, or of its shop, waits that the player hasn't looked at.
     static std::int32_t GetClanQuestBadgeCount();
-    // Whether the player can take rewards from the board of the clan's quests.
-    static bool HasClanQuestRewards();
     static std::int32_t GetClanQuestShopBadgeCount();
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();

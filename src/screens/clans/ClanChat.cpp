@@ -320,7 +320,7 @@ void ClanChat::DrawBadges() const {
     const bool hasQuests = GameManager::Instance()->CanEnterState(GameStateId::ClanQuests);
     Part("Quests").SetActive(hasQuests);
     if (!hasQuests) return;
-    Part<UI::RedBadge>("Quests/Badge").Draw(BadgeUtils::GetClanQuestBadgeCount() + BadgeUtils::HasClanQuestRewards());
+    Part<UI::RedBadge>("Quests/Badge").Draw(BadgeUtils::GetClanQuestBadgeCount());
     UpdateClanQuestWaitingTimer();
 }
 

@@ -157,11 +157,10 @@ std::optional<DashboardFeature> Assault() {
 
 // Each season has a picture of its own.
 DashboardFeature Quests(const DashboardMode& mode) {
-    const ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
-    const ClanQuestsAddress& season = quests.ActiveHeader()->address;
+    const ClanQuestsAddress& season = GameManager::Instance()->ClanQuestsManager()->ActiveHeader()->address;
     return {.picture = fmt::format("banners/clan_quests_{}", season.configuration),
             .title = {"UI_MENU_CLAN_QUESTS"},
-            .subtitle = Verbatim(quests.SetupData().GetSeasonNameForAddress(season)),
+            .subtitle = mode.title,
             .text = {"UI_DASHBOARD_CLAN_QUESTS_TEXT"},
             .navigate = mode.open};
 }

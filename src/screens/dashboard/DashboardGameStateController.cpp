@@ -62,9 +62,7 @@ void DashboardGameStateController::ListenToChanges() {
     for (const std::string_view change : {EventSchedulesChangedEvent::Name, ShopOffersBadgeCountChangedEvent::Name}) {
         evtSlot_.SubscribeOn(change, {this, [this](const auto&) { Refresh(); }});
     }
-    ClanQuestsManager& clanQuests = *GameManager::Instance()->ClanQuestsManager();
-    clanQuests.ActiveHeaderChanged.Add(this, [this] { Refresh(); });
-    clanQuests.ClanQuestsForceUpdateBoard.Add(this, [this] { Refresh(); });
+    GameManager::Instance()->ClanQuestsManager()->ActiveHeaderChanged.Add(this, [this] { Refresh(); });
     for (const std::string_view bought : {SpecialOfferPurchaseSuccessEvent::Name, TimedOfferPurchaseSuccessEvent::Name,
                                           SpecialGiftClaimedEvent::Name}) {
         evtSlot_.SubscribeOn(bought, {this, [this](const auto&) {

@@ -119,12 +119,12 @@ std::optional<DashboardMode> GetClanQuestsMode() {
     const ClanManager& clans = *game.ClanManager();
     return DashboardMode{
         .name = "ClanQuests",
-        .title = {"UI_MENU_CLAN_QUESTS"},
+        .title = {"UI_DASHBOARD_FEATURE_TEXT", {manager->SetupData().GetSeasonNameForAddress(quests->address)}},
         .icon = "ui/trophy",
         .open = OpenClanQuests,
         .isOpen = isOpen,
         .time = [=] { return Engine::TimeSpan::FromSeconds(static_cast<double>(secondsUntil(isOpen ? end : begin))); },
-        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0 || BadgeUtils::HasClanQuestRewards(),
+        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0,
         .emblem = clans.HasJoinedClan() && clans.Clan() ? clans.Clan()->emblem : ""};
 }
 

@@ -61,10 +61,9 @@ TEST_F(ClanQuestsScreenTest, APlayerAloneFightsForABoardAndClaimsEachRewardOnce)
     GameManager::Instance()->EscManager()->ProcessEsc();
     WaitForPart("BOARD");
 
-    EXPECT_FALSE(BadgeUtils::HasClanQuestRewards());
     CompleteBoard();
     Engine::StepWhile(app, [] { return !Shown<PromotionPopup>(); });
-    EXPECT_TRUE(BadgeUtils::HasClanQuestRewards());
+    EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 0) << "rewards wait, but the player has seen the stage";
     const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold);
     CloseShown<PromotionPopup>();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold);
