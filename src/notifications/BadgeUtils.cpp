@@ -1,7 +1,6 @@
 #include "notifications/BadgeUtils.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -30,24 +29,6 @@
 
 namespace Qarn {
 
-namespace {
-
-// The screens that the lobby introduces, in the order in which they help beginners, and where the save keeps that the
-// player has been there.
-constexpr std::pair<GameStateId, TutorialSectionId> Introductions[] = {
-    {GameStateId::Cards, TutorialSectionId::LEVEL_UP_CARDS},
-    {GameStateId::Quests, TutorialSectionId::QUESTS_INTRODUCTION},
-    {GameStateId::Shop, TutorialSectionId::DAILY_CHEST},
-};
-
-// None if the lobby doesn't introduce the screen.
-std::optional<TutorialSectionId> IntroductionOf(GameStateId screen) {
-    const auto* found = std::ranges::find(Introductions, screen, [](const auto& entry) { return entry.first; });
-    return found == std::end(Introductions) ? std::nullopt : std::optional(found->second);
-}
-
-}  // namespace
-
 std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
     switch (screen) {
         case GameStateId::Cards:
@@ -69,23 +50,17 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
     }
 }
 
-std::optional<GameStateId> BadgeUtils::GetScreenToIntroduce() {
-    for (const auto& [screen, section] : Introductions) {
-        if (!NeedsIntroduction(screen) || !GameManager::Instance()->CanEnterState(screen)) continue;
-        if (GetBadgeCount(screen) > 0 || (screen == GameStateId::Cards && CanUpgradeCard())) return screen;
-    }
-    return std::nullopt;
-}
-
-bool BadgeUtils::NeedsIntroduction(GameStateId screen) {
-    const auto section = IntroductionOf(screen);
-    return section && !PlayerSave().GetTutorialSaveData().HasCompletedTutorialSection(*section);
-}
-
 void BadgeUtils::MarkIntroduced(GameStateId screen) {
-    const auto section = IntroductionOf(screen);
+    constexpr std::pair<GameStateId, TutorialSectionId> Lessons[] = {
+        {GameStateId::Cards, TutorialSectionId::LEVEL_UP_CARDS},
+        {GameStateId::Quests, TutorialSectionId::QUESTS_INTRODUCTION},
+    };
     TutorialSaveData& tutorial = PlayerSave().GetTutorialSaveData();
-    if (section && !tutorial.HasCompletedTutorialSection(*section)) tutorial.AddCompletedTutorialSection(*section);
+    for (const auto& [place, lesson] : Lessons) {
+        if (place == screen && !tutorial.HasCompletedTutorialSection(lesson)) {
+            tutorial.AddCompletedTutorialSection(lesson);
+        }
+    }
 }
 
 bool BadgeUtils::CanUpgradeCard() { return SavedCards().FindUpgradeableLump(); }
@@ -178,7 +153,6 @@ std::int32_t BadgeUtils::GetShardShopBadgeCount() {
 
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }
 
-// Nobody gets a calendar before their first battles.
 std::int32_t BadgeUtils::GetCalendarBadgeCount() {
     return AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }

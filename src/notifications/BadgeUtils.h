@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 #include "map/CampaignDifficulty.h"
 #include "map/RaidIds.h"
@@ -20,12 +19,7 @@ public:
     // What the lobby's button to a screen shows. Screens without a badge have 0.
     static std::int32_t GetBadgeCount(GameStateId screen);
 
-    // A new avatar level opens several screens at once. The lobby introduces them one after another, each as soon as
-    // the player can do something there. Returns the one whose turn it is, until the player has been there.
-    static std::optional<GameStateId> GetScreenToIntroduce();
-    // Whether the screen still waits for its turn, or has it.
-    static bool NeedsIntroduction(GameStateId screen);
-    // To be called when the player has been on a screen.
+    // To be called when the player has been on a screen. It ends the lesson about it.
     static void MarkIntroduced(GameStateId screen);
 
     // Whether the player can pay for an upgrade of a card.

@@ -208,6 +208,17 @@ TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
     }
 }
 
+TEST_F(DashboardScreenTest, ABossLeavesItsLandmarkBeforeThePlayerIsBackOnTheMap) {
+    Save()
+        .GetCampaignModeProgress()
+        .GetOrCreateCampaignProgress("meadow_normal")
+        .worldProgress.GetOrCreateMapNodeProgress(4)
+        .SetStarsEarned(1);
+    Manager().GoTo(GameStateId::Dashboard);
+    Step(0.5f);
+    EXPECT_TRUE(Screen().Part("Landmark").IsActive());
+}
+
 TEST_F(DashboardScreenTest, BannersTakeTurns) {
     Open();
     auto& features = Screen().Part<DashboardFeatures>("Features");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <random>
 
@@ -97,8 +98,7 @@ protected:
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>(Engine::Search::All)) {
             ASSERT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
             if (!button->Object().IsActive()) continue;
-            const bool isIntroduced = !BadgeUtils::NeedsIntroduction(button->Screen());
-            const std::int32_t count = isIntroduced ? BadgeUtils::GetBadgeCount(button->Screen()) : 0;
+            const std::int32_t count = BadgeUtils::GetBadgeCount(button->Screen());
             const SceneObject& badge = button->Part("Badge");
             ASSERT_EQ(badge.IsActive(), count > 0);
             if (count > 0) EXPECT_EQ(badge.Part<Engine::Label>("Number").Text(), std::to_string(count));
@@ -158,29 +158,42 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
     EXPECT_GT(battles, 4) << "some moves lead into a battle and back";
 }
 
-TEST_F(PanelsTest, NewScreensAreIntroducedOneAfterAnother) {
-    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300, true);
-    const auto signs = [this] {
-        Manager().GoTo(Chests);
-        Step(1);
+TEST_F(PanelsTest, ButtonsTellWhatThereIsToDo) {
+    const auto signs = [] {
         std::string signs;
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>()) {
-            for (const char* sign : {"New", "Badge", "Upgrade"}) {
+            for (const char* sign : {"Badge", "Upgrade"}) {
                 if (!button->Part(sign).IsActive()) continue;
                 signs += fmt::format("{} {}, ", Engine::Enum::Name(button->Screen()), sign);
             }
         }
         return signs;
     };
-    EXPECT_EQ(signs(), "Cards New, ");
-    Manager().GoTo(Cards);
-    Step(1);
-    EXPECT_EQ(signs(), "Cards Upgrade, Quests New, ");
+    const auto open = [this](GameStateId screen) {
+        Manager().GoTo(screen);
+        Step(1);
+    };
+    MapNodeProgress& battle = *Shown<WorldMapGameStateController>()->GetBattleLocation().GetMapNodeProgress();
+    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300, true);
+    open(Chests);
+    EXPECT_EQ(signs(), "Cards Badge, Quests Badge, ");
+    open(GameStateId::Cards);
+    open(Chests);
+    EXPECT_EQ(signs(), "Cards Upgrade, Quests Badge, ") << "the player has seen the cards";
+    battle.SetStarsEarned(1);  // it opens the shop
     Save().SubtractCurrency(CurrencyType::Gold, 200, "Test");
-    EXPECT_EQ(signs(), "Quests New, ") << "an upgrade has to be paid";
-    Manager().GoTo(Quests);
-    Step(1);
-    EXPECT_THAT(signs(), testing::Not(testing::HasSubstr("Quests New")));
+    EXPECT_EQ(signs(), "Quests Badge, Shop Badge, ") << "an upgrade has to be paid";
+    const auto scaleOf = [](GameStateId screen) {
+        return Panels().BottomButtonsPanel().ButtonOf(screen)->LocalScale().x;
+    };
+    float largest = 0;
+    for (int i = 0; i < 20; ++i) {
+        Step(0.05f);
+        EXPECT_NEAR(scaleOf(Shop), scaleOf(Quests), 0.001f) << "they pulse in step, though one has begun later";
+        EXPECT_EQ(scaleOf(GameStateId::Cards), 1);
+        largest = std::max(largest, scaleOf(Shop));
+    }
+    EXPECT_NEAR(largest, 1.05f, 0.01f);
 }
 
 TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {

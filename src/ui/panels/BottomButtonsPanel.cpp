@@ -22,7 +22,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(BottomButtonsPanel);
 
-// When the sign on a button may have changed.
+// When the number on a button may have changed, or what an upgrade needs.
 static constexpr std::string_view BadgeEvents[] = {
     ShopOffersBadgeCountChangedEvent::Name,  QuestCountChangedEvent::Name,
     MissionsBadgeCountUpdated::Name,         ClanCountChangedEvent::Name,
@@ -37,7 +37,6 @@ void BottomButtonsPanel::OnCreate() {
     for (const std::string_view event : BadgeEvents) {
         evtSlot_.SubscribeOn(event, {this, [this](const auto&) {
                                          if (!Object().IsActive()) return;  // Show draws them
-                                         // "New!" is on one button at a time, so all may change.
                                          for (MenuBottomButton* button : Buttons()) Redraw(*button);
                                      }});
     }
@@ -71,11 +70,8 @@ void BottomButtonsPanel::Redraw(MenuBottomButton& button) const {
     const bool isOpen = GameManager::Instance()->CanEnterState(button.Screen());
     button.Object().SetActive(isOpen);
     if (!isOpen) return;
-    // What isn't introduced yet doesn't distract from what is.
-    const GameStateId screen = button.Screen();
-    const std::int32_t count = BadgeUtils::NeedsIntroduction(screen) ? 0 : BadgeUtils::GetBadgeCount(screen);
-    button.DrawSign(screen != screen_ && BadgeUtils::GetScreenToIntroduce() == screen, count,
-                    screen == GameStateId::Cards && BadgeUtils::CanUpgradeCard());
+    button.DrawSign(BadgeUtils::GetBadgeCount(button.Screen()),
+                    button.Screen() == GameStateId::Cards && BadgeUtils::CanUpgradeCard());
 }
 
 Engine::SceneObject* BottomButtonsPanel::ButtonOf(GameStateId screen) const {

@@ -1,7 +1,9 @@
 #include "ui/panels/MenuBottomButton.h"
 
+#include <cmath>
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/base/Chance.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "shell/GameManager.h"
+#include "shell/utils/TweenHelper.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn {
@@ -46,15 +49,25 @@ float MenuBottomButton::Slide(float y, bool animate, Ease ease) {
     return duration;
 }
 
-void MenuBottomButton::DrawSign(bool isNew, std::int32_t count, bool canUpgrade) {
-    if (isNew) count = 0;
-    Part("New").SetActive(isNew);
-    Part("Upgrade").SetActive(canUpgrade && !isNew && count == 0);
+void MenuBottomButton::DrawSign(std::int32_t count, bool canUpgrade) {
+    SetPulsing(count > 0 && screen_ != GameStateId::Cards);
+    Part("Upgrade").SetActive(canUpgrade && count == 0);
     auto& badge = *Button().GetInChildren<UI::RedBadge>(Engine::Search::All);
     badge.Draw(count);
     if (count <= std::exchange(badgeCount_, count)) return;
     badge.Object().SetLocalScale(Engine::Vec3(1.6f));
     ScaleTo(badge.Object(), 1, 0.3f).SetEase(Ease::OutBack);
+}
+
+// All buttons follow the same clock, so that they pulse in step.
+void MenuBottomButton::SetPulsing(bool isPulsing) {
+    if (isPulsing == pulse_.IsAlive()) return;
+    pulse_.Kill();
+    Object().SetLocalScale(Engine::Vec3(1));
+    if (!isPulsing) return;
+    constexpr double Period = 2 * TweenHelper::DEFAULT_THROB_DURATION;
+    const double phase = std::fmod(Engine::Time::RealNow(), Period);
+    pulse_ = TweenHelper::ThrobInfinite(Object(), static_cast<float>(phase));
 }
 
 Engine::SceneObject& MenuBottomButton::Button() const { return *Object().Find("Button"); }

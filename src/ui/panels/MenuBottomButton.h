@@ -16,9 +16,9 @@ public:
     void Show(bool animate);
     // Returns how long it takes.
     float Hide(bool animate);
-    // Shows what waits on the screen, with a single sign: that the screen is new, how many things the player can do
-    // there, or that a card can be upgraded. The number jumps when there are more than before.
-    void DrawSign(bool isNew, std::int32_t count, bool canUpgrade);
+    // Shows what waits on the screen, with a single sign: how many things the player can do there, or that a card can
+    // be upgraded. The number jumps when there are more than before. Buttons with a number pulse, except for the cards.
+    void DrawSign(std::int32_t count, bool canUpgrade);
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -26,10 +26,11 @@ public:
 private:
     Engine::SceneObject& Button() const;
     float Slide(float y, bool animate, Engine::Ease ease);
+    void SetPulsing(bool isPulsing);
 
     GameStateId screen_{};
     std::int32_t badgeCount_ = 0;
-    Engine::Tween inOutTween_;
+    Engine::Tween inOutTween_, pulse_;
 };
 
 }  // namespace Qarn

@@ -238,7 +238,6 @@ TEST_F(WorldMapScreenTest, StarsOfBeginnersGoIntoTheChestAtOnce) {
 
 TEST_F(WorldMapScreenTest, TheLastStarAddsTheChestToTheBadgeOfTheShop) {
     World().GetOrCreateMapNodeProgress(3).SetStarsEarned(1);  // players see the star chest from here on
-    Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::DAILY_CHEST);
     Save().GetChestsSaveData().GetStarChestProgress().AddUnassignedStars(10);
     ShowAgain(0.1f);
     const auto badge = [] {
