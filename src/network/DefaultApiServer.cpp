@@ -264,7 +264,7 @@ NetworkFailureCode FailureCodeOf(std::exception_ptr error) {
 }
 
 void DefaultApiServer::ReportFailure(NetworkRequestType type, const std::string& address, std::exception_ptr error) {
-    NetworkRequestFailure failure{type, FailureCodeOf(error), std::nullopt, 0,
+    NetworkRequestFailure failure{type, FailureCodeOf(error), std::nullopt,
                                   fmt::format("Failed to get {}: {}", address, Engine::MessageOf(error))};
     Logging::LogError(failure.message);
     try {

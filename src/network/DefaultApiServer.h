@@ -49,8 +49,8 @@ struct NetworkRequestFailure {
     NetworkRequestType requestType;
     NetworkFailureCode code;
     std::optional<ClanResult> clanResult;  // why the clan server has refused it
-    int errorStatus;                       // of the answer, if it was outside 2xx, otherwise 0
     std::string message;
+    int errorStatus = 0;  // of the answer, if it was outside 2xx
 };
 
 // What a failed request means for the player. Every other error is a GenericServerFailure.
