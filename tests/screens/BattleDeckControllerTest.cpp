@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
@@ -199,7 +200,7 @@ TEST_F(BattleDeckControllerTest, EachAffinityHasItsDeck) {
 }
 
 TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
-    const UI::PopupManager& popups = *UI::PopupManager::Instance();
+    UI::PopupManager& popups = *UI::PopupManager::Instance();
     Open("", "AMTSIF");
     for (int tap = 0; tap < 2; ++tap) {
         screen_->ToBattle();

@@ -43,7 +43,7 @@ protected:
         WaitForPart("ARENA");
     }
     static const Engine::SceneObject& Screen() { return Shown<ClanQuestsGameStateController>()->Object(); }
-    static const Engine::SceneObject& Panel() { return Screen().Part("ARENA"); }
+    static Engine::SceneObject& Panel() { return Screen().Part("ARENA"); }
     void WaitForPart(const char* part) {
         Engine::StepWhile(app, [&] { return !Screen().Part(part).IsActive(); });
         Step(0.5f);
