@@ -13,6 +13,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shop/ShopEvents.h"
+#include "shop/purchases/GemPacks.h"
 
 namespace Qarn {
 
@@ -98,6 +99,7 @@ const LibVIP& VipManager::VipDataForLevel(std::int32_t level) {
 }
 
 std::int32_t VipManager::FindLevel(const std::function<bool(const LibVIP&)>& hasBenefit) {
+    if (!SellsForMoney()) return 0;
     const std::vector<LibVIP>& levels = Levels();
     const auto found = std::ranges::find_if(levels, hasBenefit);
     return found == levels.end() ? 0 : static_cast<std::int32_t>(found - levels.begin());

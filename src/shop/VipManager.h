@@ -41,7 +41,8 @@ public:
         return VipDataForLevel(indexNew) - VipDataForLevel(indexOld);
     }
 
-    // Returns the first level that has so much of a benefit, or 0 if none has:
+    // Returns the first level that has so much of a benefit, or 0 if none has. On a server that sells nothing for real
+    // money, it is always 0, because players can't raise their level there:
     //   LevelWith(&LibVIP::merchantSlots, 4), LevelWith(&LibVIP::smartFill)
     template <class T>
     static std::int32_t LevelWith(T GameConfigs::LibVIP::* benefit, T amount = true) {

@@ -97,7 +97,8 @@ void BattleOverlay::InitAndShow() {
     SetFastForwardOff();
     const bool allows4x = VipManager::CurrentVip().allowFastForward4x;
     fastForward4xToggle_->Object().SetActive(allows4x);
-    fastForward4xLocked_->Object().SetActive(!allows4x);
+    fastForward4xLocked_->Object().SetActive(!allows4x &&
+                                             VipManager::LevelWith(&GameConfigs::LibVIP::allowFastForward4x) > 0);
     pausePanel_->SetTitleKey(level.TitleKey());
     isShown_ = true;
     UpdateVisibility();

@@ -83,6 +83,8 @@ void MissionsPopup::Draw() {
     constexpr std::size_t MostSlotsBesideFriends = 2;
     Part("Friends").SetActive(mission_->cardSlots.size() <= MostSlotsBesideFriends);
     for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"}) Part(part).SetActive(!isActive && !isOver);
+    const bool hasSmartFill = VipManager::CurrentVip().smartFill || VipManager::LevelWith(&LibVIP::smartFill) > 0;
+    if (!hasSmartFill) Part("SmartFill").SetActive(false);
     for (const char* part : {"Conclude", "Light"}) Part(part).SetActive(isOver);
     deckManipulator_->Object().Require<Engine::CanvasGroup>().SetInteractable(!isActive && !isOver);
     isActive || isOver ? DrawDeployment() : DrawOffer();

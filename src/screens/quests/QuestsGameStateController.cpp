@@ -1,6 +1,7 @@
 #include "screens/quests/QuestsGameStateController.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "config/LibQuestsData.h"
 #include "config/LibVIPData.h"
@@ -24,6 +25,12 @@ namespace {
 
 const GameConfigs::LibQuestsData& Data() { return Configuration().QuestsData(); }
 
+// The VIP level that the player lacks for a slot. It is 0 if nobody can have the slot.
+std::optional<std::int32_t> MissingVipLevel(const GameConfigs::LibQuestSlot& slot) {
+    if (VipManager::CurrentVip().questSlots >= slot.requiredVipSlots) return std::nullopt;
+    return VipManager::LevelWith(&GameConfigs::LibVIP::questSlots, slot.requiredVipSlots);
+}
+
 // Shows what a slot will bring, and what opens it.
 void DrawLocked(const Engine::SceneObject& shown, const GameConfigs::LibQuestSlot& slot) {
     shown.Part<Engine::Label>("Name").SetKey({slot.titleKey});
@@ -31,10 +38,7 @@ void DrawLocked(const Engine::SceneObject& shown, const GameConfigs::LibQuestSlo
         slot.reward,
         {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     auto& condition = shown.Part<Engine::Label>("Condition");
-    if (VipManager::CurrentVip().questSlots < slot.requiredVipSlots) {
-        const std::int32_t level = VipManager::LevelWith(&GameConfigs::LibVIP::questSlots, slot.requiredVipSlots);
-        return condition.SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
-    }
+    if (const auto level = MissingVipLevel(slot)) return condition.SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {*level});
     const auto* difficulty = Data().GetQuestDifficultyInfo(slot.difficulty);
     condition.SetKey({"UI_QUESTLAYER_SLOT_LOCKED"}, {difficulty ? difficulty->requiredAvatarLevel : 0});
 }
@@ -48,6 +52,7 @@ void QuestsGameStateController::OnCreate() {
 std::vector<QuestsGameStateController::Slot> QuestsGameStateController::ListSlots() {
     std::vector<Slot> slots;
     for (const auto& [key, slot] : Data().QuestSlotsDictionary()) {
+        if (MissingVipLevel(slot) == 0) continue;
         slots.push_back({key, GameManager::Instance()->QuestManager()->IsQuestSlotLocked(slot)});
     }
     std::ranges::stable_sort(slots, {}, [](const Slot& slot) { return Data().GetQuestSlotByKey(slot.key)->sortOrder; });

@@ -9,11 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
 #include "screens/merchant/MerchantGameStateController.h"
+#include "screens/quests/QuestsGameStateController.h"
 #include "server/HttpServer.h"
 #include "shell/GameManager.h"
+#include "shop/VipManager.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/purchases/GemPacks.h"
 #include "support/Await.h"
@@ -56,6 +59,13 @@ TEST(HostedShop, ShowsOnlyWhatPlayersCanHave) {
         EXPECT_TRUE(good->Part<Engine::Button>("Buy").Reacts());
     }
     EXPECT_GE(goods, 4);
+
+    EXPECT_EQ(VipManager::LevelWith(&GameConfigs::LibVIP::dailyEnergyFills, 1), 0);
+    auto& quests = Instantiate(Engine::Template::Require("screens/Quests/Quests")).Require<QuestsGameStateController>();
+    quests.ShowMenu();
+    for (const auto* text : quests.Object().GetAllInChildren<Engine::Label>()) {
+        EXPECT_FALSE(text->Text().starts_with("VIP")) << "nobody can open this slot";
+    }
 }
 
 }  // namespace
