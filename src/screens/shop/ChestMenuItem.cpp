@@ -23,6 +23,8 @@
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
+#include "ui/cards/CardView.h"
+#include "ui/cards/details/CardDetailPopup.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/purchases/Purchase.h"
 #include "ui/rewards/ChestLook.h"
@@ -36,6 +38,13 @@ using Engine::Image, Engine::Label, Engine::LayoutElement, Engine::Sprite;
 
 ENGINE_COMPONENT(ChestMenuItem);
 
+// Shows what the card can become, also to a player who has it.
+static void ShowBestCard(const ResourceItemView& item) {
+    if (!item.GetCardView()) return;
+    Audio().PlaySfx(SFX::BUTTON2);
+    OpenCardDetailPopup(item.GetCardView()->GetCard(), {.forceMaxCard = true});
+}
+
 void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     chest_ = &chest;
     Object().SetName(std::string(Engine::Enum::Name(chest.id)));
@@ -48,10 +57,13 @@ void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     contents.Object().SetActive(!chest.featured.empty());
     contents.SetKey({chest.picks > 0 ? "UI_CHEST_HOLDS_PICKS" : "UI_CHEST_HOLDS_ONE"}, {chest.picks});
     for (const RewardItem& reward : chest.featured) {
-        const bool isCard = reward.type == RewardItemType::CARD;
-        AddItem(Part("Featured"), reward,
-                {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112),
-                 .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        if (reward.type == RewardItemType::CARD) {
+            AddItem(Part("Featured"), reward,
+                    {.targetSize = Engine::Vec2(84, 112), .customInteraction = &ShowBestCard});
+        } else {
+            AddItem(Part("Featured"), reward,
+                    {.targetSize = Engine::Vec2(112), .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        }
     }
     Part<Engine::TapGesture>("Cover").Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
     Part<Engine::Button>("Buy").Clicked.Add(this, &ChestMenuItem::HandleButton);

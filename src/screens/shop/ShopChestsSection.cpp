@@ -122,9 +122,7 @@ void ShopChestsSection::AttachUIObjectIds() const {
 
 void ShopChestsSection::FocusOnChest(ChestId id, bool expands) {
     const auto item = std::ranges::find(chestMenuItems_, id, [](auto* shown) { return shown->ChestData().id; });
-    if (item == chestMenuItems_.end()) return;
-    const bool isSold = (*item)->ChestData().gemCost > 0;  // others would only unfold a sentence
-    HandleItemFocus(**item, expands && isSold);
+    if (item != chestMenuItems_.end()) HandleItemFocus(**item, expands);
 }
 
 // Only one item is expanded. It stays in the middle while it grows and the one before it shrinks.

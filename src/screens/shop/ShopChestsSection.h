@@ -27,7 +27,7 @@ public:
     void SetScrollingEnabled(bool enabled) override;
     // Names the cover and the button of the first chest that the player can open, for the tutorial.
     void AttachUIObjectIds() const;
-    // Scrolls to a chest, and expands it if it is for sale. Does nothing if the page doesn't have it.
+    // Scrolls to a chest, and expands it if that is wanted. Does nothing if the page doesn't have it.
     void FocusOnChest(ChestId id, bool expands);
 
     void OnCreate() override;

@@ -77,7 +77,8 @@ void MenuSection::OnCreate() {
     for (std::size_t i = 0; i < tabs.size(); ++i) {
         tabs[i]->Changed.Add(this, [this, i](bool isOn) {
             const bool isTap = isOn && i < firstItems_.size() && i != GroupInView();
-            if (isTap && firstItems_[i]) FocusOn(*firstItems_[i], false);
+            // In the middle, the first item of all leaves the row at its beginning.
+            if (isTap && firstItems_[i]) FocusOn(*firstItems_[i], i == 0);
         });
     }
 }
