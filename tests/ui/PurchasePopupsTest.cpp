@@ -124,6 +124,13 @@ TEST_F(PurchasePopupsTest, ChestsAreBoughtWithTheSecondTap) {
     Tap(*offers[2], "Buy");
     EXPECT_EQ(count(), 10);
     EXPECT_EQ(Gems(), 150);
+
+    Wait(0.5f);
+    const Engine::SceneObject& tooDear = *OpenChestPurchaseConfirmationPopup(chest).Part("Offers").Children()[2];
+    for (int i = 0; i < 3; ++i) Tap(tooDear, "Buy");
+    Wait(0.5f);
+    EXPECT_EQ(OpenCount(), 1) << "only the message that gems are missing";
+    EXPECT_EQ(count(), 10);
 }
 
 }  // namespace

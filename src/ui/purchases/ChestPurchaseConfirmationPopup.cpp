@@ -39,8 +39,11 @@ void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest) {
             ShowChest(figures[i]->Require<Engine::FigureGraphic>(), chest.id);
         }
         offer.Part<Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(quantity * chest.gemCost));
-        PayOnSecondTap(offer.Part<Button>("Buy"),
-                       [this, &chest, quantity] { return ChestPurchase(chest, quantity, [this] { Close(); }); });
+        PayOnSecondTap(offer.Part<Button>("Buy"), [this, &chest, quantity] {
+            Purchase purchase = ChestPurchase(chest, quantity, [this] { Close(); });
+            purchase.onRefused = [this] { Close(); };
+            return purchase;
+        });
     }
 }
 

@@ -87,7 +87,7 @@ void AskToPay(const Offer& offer) {
         if (!current) return;
         current->price == price ? Pay(*current) : AskToPay(offer);
     });
-    config.onNoAction = CloseAndCall(purchase->onCancelled);
+    config.onNoAction = CloseAndCall({});
     UI::OpenYesNoPopup(config);
 }
 

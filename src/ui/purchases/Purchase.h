@@ -26,9 +26,8 @@ struct Purchase {
     std::string titleKey = {}, textKey = {};  // of the question
     RewardItem price;                         // a currency, or a material such as the shards of an assault
     std::string logContext;                   // for the player's log, such as "PurchaseChest"
-    Action onSucceeded;  // gives the player what they bought, in the same step as the price is taken
-    Action onCancelled = {};
-    Action onRefused = {};  // called when the player is told that they can't pay
+    Action onSucceeded;     // gives the player what they bought, in the same step as the price is taken
+    Action onRefused = {};  // called if the player can't pay, before they are told what is missing
 };
 
 // Returns what is for sale now. An offer can end, sell out or change its price while the player looks at it. If there
