@@ -10,6 +10,7 @@
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
 #include "shell/GameManager.h"
@@ -67,6 +68,14 @@ void ClanShop::ExchangeOldCredits() {
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
     if (!now.isMember || now.isSavedSupported || !now.CanLeaveSeason()) return;
     GameManager::Instance()->ClanQuestsManager()->TransitionToNewSeasonYes(now.active);
+}
+
+void ClanShop::MarkSeen() {
+    const ClanQuestsHeader* header = GameManager::Instance()->ClanQuestsManager()->ActiveHeader();
+    const bool isMember = ClanQuestsSituation::Now().isMember;
+    if (!header || !isMember || !IsAvailable() || !AccountManager::CanChangePlayerSave()) return;
+    Save().badgeAddress = header->address;
+    Save().SetLastSeenShopStage(header->address.stage);
 }
 
 // Players without a clan see that there is such a shop. Who has credits can always spend them.

@@ -34,6 +34,8 @@ public:
     // When a new season runs, credits of the last one become gold. Who still has a board of that season is asked,
     // because it can have rewards.
     static void ExchangeOldCredits();
+    // The player has entered the shop: they know that the clan has a new board, and new goods for it.
+    static void MarkSeen();
     // Whether the shop has a page for the clan's goods.
     static bool IsAvailable();
 };

@@ -12,6 +12,7 @@
 #include "screens/shop/ChestMultiRewardWheelSpinner.h"
 #include "screens/shop/NewestChestLock.h"
 #include "screens/shop/ShopChestsSection.h"
+#include "screens/shop/ShopClanShopSection.h"
 #include "screens/shop/ShopOffersSection.h"
 #include "screens/shop/ShopShardShopSection.h"
 #include "shell/Game.h"
@@ -58,6 +59,7 @@ void NewShopGameStateController::ShowMenu() {
     GameManager::Instance()->SpecialOffersManager()->EraseExpiredOffers();
     MenuGameStateController::ShowMenu();
     for (UI::TabButton* tab : Tabs()) tab->DrawSection();
+    Part<ShopClanShopSection>("ClanShop").MarkSeen();
     Part<ShopShardShopSection>("Shards").MarkSeen();
     OfferwallManager::Instance().GetCredits();
 

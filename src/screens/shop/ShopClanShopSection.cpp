@@ -9,7 +9,6 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "localization/FormatUtils.h"
-#include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
@@ -48,7 +47,12 @@ void ShopClanShopSection::OnCreate() {
 }
 
 bool ShopClanShopSection::IsAvailable() const { return ClanShop::IsAvailable(); }
-int ShopClanShopSection::CountBadge() const { return BadgeUtils::GetClanQuestShopBadgeCount(); }
+int ShopClanShopSection::CountBadge() const { return isNew_ ? 1 : BadgeUtils::GetClanQuestShopBadgeCount(); }
+
+void ShopClanShopSection::MarkSeen() {
+    isNew_ = CountBadge() > 0;
+    ClanShop::MarkSeen();
+}
 
 void ShopClanShopSection::Refresh() {
     // If the first answer was lost, members would read for minutes that they aren't in a clan.
@@ -58,10 +62,9 @@ void ShopClanShopSection::Refresh() {
     ItemsScrollView().SetPosition({0, 0});
     PanelsManager::Instance()->TopPanel().ShowBars(
         {CurrencyType::ClanQuestsCredits, CurrencyType::Gold, CurrencyType::Gems});
-    if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
-    ClanQuestSaveData& seen = PlayerSave().GetClanSaveData().GetClanQuestSaveData();
-    seen.badgeAddress = Quests().ActiveHeader()->address;
-    seen.SetLastSeenShopStage(seen.badgeAddress.stage);
+    ClanShop::MarkSeen();
+    isNew_ = false;
+    BadgeChanged();
 }
 
 void ShopClanShopSection::OnDisable() {

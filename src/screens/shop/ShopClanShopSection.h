@@ -11,6 +11,8 @@ class ShopClanShopSection final : public MenuSection {
 public:
     bool IsAvailable() const override;
     int CountBadge() const override;
+    // The player has entered the shop. If there is something new, the tab keeps its badge until they look at the page.
+    void MarkSeen();
     void Refresh() override;
     void RecycleItems() override;
 
@@ -27,6 +29,7 @@ private:
     void HandleConvertButtonClicked();
     void Redraw();
 
+    bool isNew_ = false;
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -7,11 +7,14 @@
 #include "network/DefaultApiServer.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
+#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/ShopClanShopSection.h"
 #include "shop/NewShopGameStateData.h"
 #include "support/CapturedLog.h"
 #include "support/FoundClan.h"
 #include "support/LobbyTest.h"
+#include "ui/kit/TabButton.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/PromotionPopup.h"
 #include "ui/rewards/RewardsPopup.h"
@@ -96,12 +99,22 @@ TEST_F(ClanQuestsScreenTest, TheShopSellsAtTheSecondTapOnce) {
 }
 
 TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
-    Save().GetClanSaveData().GetClanQuestSaveData().badgeAddress = {};
-    EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 1);
+    ClanQuestSaveData& seen = Save().GetClanSaveData().GetClanQuestSaveData();
+    seen.badgeAddress = {};
+    seen.SetLastSeenShopStage(0);
+    const auto countBadges = [] {
+        return BadgeUtils::GetClanQuestBadgeCount() + BadgeUtils::GetClanQuestShopBadgeCount();
+    };
+    EXPECT_EQ(countBadges(), 2);
     GameManager::Instance()->ChangeGameState(GameStateId::Shop,
-                                             std::make_shared<NewShopGameStateData>(ShopCategory::ClanShop));
+                                             std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
     Step(1);
-    EXPECT_EQ(BadgeUtils::GetClanQuestBadgeCount(), 0) << "the player has seen that there is a new board";
+    EXPECT_EQ(countBadges(), 0) << "the player has been in the shop";
+    auto& tab = Shown<NewShopGameStateController>()->Part<UI::TabButton>("ClanShopTab");
+    EXPECT_EQ(tab.BadgeCount(), 1) << "but not on this page";
+    tab.Open();
+    Step(0.5f);
+    EXPECT_EQ(tab.BadgeCount(), 0);
     const Engine::SceneObject& item = *Shown<ShopClanShopSection>()->Part("Items").Children().at(0);
     for (const bool isSecond : {false, true}) {
         ASSERT_TRUE(Tap(item, "Buy"));
