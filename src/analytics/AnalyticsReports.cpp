@@ -12,6 +12,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
+#include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/IAPManager.h"
 
 namespace Qarn {
@@ -72,10 +73,7 @@ void AnalyticsReports::ReportPurchase(const Rewardable& product) {
                                          {"af_revenue", sold ? sold->price : ""},
                                          {"af_content_id", product.productId}},
                                         ProviderId::Attribution);
-    if (product.type == RewardableIAPType::SPECIAL_OFFER && product.offer.type == SpecialOfferContentType::Churning) {
-        game_.AnalyticsManager()->SendEvent("ChurnOfferBought", {{"ChurnOfferType", product.offer.itemId}},
-                                            ProviderId::AnalyticsSdk);
-    }
+    if (product.type == RewardableIAPType::SPECIAL_OFFER) SpecialOffersManager::ReportBought(product.offer);
 }
 
 }  // namespace Qarn

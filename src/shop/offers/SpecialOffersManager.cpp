@@ -186,8 +186,15 @@ RewardItemList SpecialOffersManager::GiveGoods(const SpecialOfferContent& offer)
     Offers().RemoveBought("", offer);
     RewardItemList rewards = RewardsGiver::GiveRewards(item->goods.ToRewards());
     if (item->vipPoints > 0) VipManager::AddCompensationPoints(item->vipPoints);
+    ReportBought(offer);
     GlobalNotifier::Instance().TriggerAndReport(SpecialOfferPurchaseSuccessEvent());
     return rewards;
+}
+
+void SpecialOffersManager::ReportBought(const SpecialOfferContent& offer) {
+    if (offer.type != SpecialOfferContentType::Churning) return;
+    GameManager::Instance()->AnalyticsManager()->SendEvent("ChurnOfferBought", {{"ChurnOfferType", offer.itemId}},
+                                                           ProviderId::AnalyticsSdk);
 }
 
 }  // namespace Qarn

@@ -37,6 +37,8 @@ public:
 
     // Gives the player what they have paid with gems, and returns it.
     static RewardItemList GiveGoods(const SpecialOfferContent& offer);
+    // Tells the statistics if it was an offer for players who may leave.
+    static void ReportBought(const SpecialOfferContent& offer);
 
 private:
     using LibSpecialOfferItem = GameConfigs::LibSpecialOfferItem;

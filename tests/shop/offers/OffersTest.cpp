@@ -3,9 +3,11 @@
 #include <optional>
 #include <vector>
 
+#include "analytics/AnalyticsManager.h"
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
+#include "engine/services/AnalyticsStandIn.h"
 #include "server/Server.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -252,6 +254,12 @@ TEST_F(OffersTest, PlayersWhoMayLeaveGetACardThatTheyLack) {
     EXPECT_EQ(offeredCard(), std::nullopt) << "the player has all, and the offer is for higher levels";
     SetLevel(11);
     EXPECT_NE(offeredCard(), std::nullopt);
+
+    auto& statistics = Engine::Analytics::Install<Engine::AnalyticsStandIn>();
+    game_.AnalyticsManager()->Start();
+    SpecialOffersManager::GiveGoods(SpecialOfferContent::Churning("back", Archer(CardRarity::RARE)));
+    PassSeconds(1);
+    EXPECT_THAT(statistics.Log().Lines(), testing::Contains("ChurnOfferBought ChurnOfferType=back"));
 }
 
 TEST_F(OffersTest, TimedOffersAndGiftsComeAsScheduled) {
