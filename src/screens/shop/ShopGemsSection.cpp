@@ -26,7 +26,9 @@ void ShopGemsSection::OnCreate() {
     UI::EachSecond(*this, [this] { CheckAvailability(); });
 }
 
-bool ShopGemsSection::IsAvailable() const { return CanGetGemsInShop(); }
+bool ShopGemsSection::IsAvailable() const {
+    return !GetGemPacks().empty() || OfferwallManager::Instance().IsOfferwallAvailable();
+}
 
 void ShopGemsSection::Refresh() {
     PopulateItems();
@@ -43,7 +45,7 @@ void ShopGemsSection::PopulateItems() {
     const Engine::RectTransform* firstPack =
         packs.empty() ? nullptr : &ItemsParent().Children().at(0)->GetRectTransform();
     const Engine::RectTransform* offerwall = nullptr;
-    hasPacks_ = !packs.empty();
+    hasStoreGems_ = HasStoreGems();
     hasOfferwall_ = OfferwallManager::Instance().IsOfferwallAvailable();
     if (hasOfferwall_) {
         Engine::SceneObject& tile = add("screens/Shop/Offerwall");
@@ -63,7 +65,7 @@ void ShopGemsSection::Redraw() {
 // The store and the partners can answer late.
 void ShopGemsSection::CheckAvailability() {
     const bool isSame =
-        hasPacks_ == !GetGemPacks().empty() && hasOfferwall_ == OfferwallManager::Instance().IsOfferwallAvailable();
+        hasStoreGems_ == HasStoreGems() && hasOfferwall_ == OfferwallManager::Instance().IsOfferwallAvailable();
     if (!isSame) Redraw();
 }
 

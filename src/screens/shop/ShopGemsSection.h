@@ -19,7 +19,7 @@ private:
     void Redraw();
     void CheckAvailability();
 
-    bool hasPacks_ = false, hasOfferwall_ = false;  // as shown
+    bool hasStoreGems_ = false, hasOfferwall_ = false;  // as shown
     Brimwick::Events::Slot evtSlot_;
 };
 

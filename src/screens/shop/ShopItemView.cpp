@@ -74,7 +74,8 @@ void ShopItemView::DrawButton() {
     }
     Part("Buy/Content/Icon").SetActive(isRunning);
     Part<Engine::Image>("Buy/Content/Icon").SetSprite(Engine::Sprite::Find("ui/clock"));
-    Part<Engine::Button>("Buy").SetGrey(isRunning || !product);
+    Part<Engine::Button>("Buy").SetGrey(isRunning);
+    Part<Engine::Button>("Buy").SetInteractable(isRunning || product);
 }
 
 // A subscription that still runs can't be bought again.

@@ -45,7 +45,7 @@ int ShopOffersSection::CountBadge() const { return BadgeUtils::GetOffersBadgeCou
 
 // Offers that come back are new again. Before the store has answered, it isn't known which have ended.
 static void ForgetEndedOffers() {
-    if (!AccountManager::CanChangePlayerSave() || GetGemPacks().empty()) return;
+    if (!AccountManager::CanChangePlayerSave() || !HasStoreGems()) return;
     Engine::OrderedSet<std::string> active;
     for (const auto& [id, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) active.Add(id);
     PlayerSave().GetPlayerTracker().RemoveNonActiveOffers(active);

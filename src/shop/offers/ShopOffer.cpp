@@ -20,7 +20,6 @@
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "shop/purchases/GemPacks.h"
-#include "shop/purchases/IAPManager.h"
 
 namespace Qarn {
 
@@ -62,7 +61,7 @@ PaymentMethod StorePayment(const std::string& productId) {
 std::optional<ShopOffer> ShopOffer::Of(SpecialOfferSlot slot) {
     const SpecialOfferSlotSaveData* offer = SpecialOffers().Slots().Find(slot);
     const auto item = offer && offer->IsActive() ? offer->content.GetItem() : std::nullopt;
-    if (!item) return std::nullopt;
+    if (!item || (item->paymentMethod.type == PaymentMethodType::IAP && !SellsForMoney())) return std::nullopt;
     return ShopOffer{.type = OfferType::SpecialOffer,
                      .id = std::string(Engine::Enum::Name(slot)),
                      .titleKey = "SHOP_SPECIAL_OFFER",
@@ -127,8 +126,7 @@ std::vector<ShopOffer> ShopOffer::GetAll() {
         offers.push_back(Of(productId, *offer));
     }
     for (const SpecialOfferSlot slot : SpecialOffers().GetActiveOffers()) {
-        auto offer = Of(slot);
-        if (offer && offer->IsSold()) offers.push_back(std::move(*offer));
+        if (auto offer = Of(slot)) offers.push_back(std::move(*offer));
     }
     for (const auto* kit : GetAvailableStarterKits()) offers.push_back(Of(*kit));
     return offers;
@@ -138,10 +136,6 @@ std::optional<ShopOffer> ShopOffer::FindCurrent() const {
     std::vector<ShopOffer> offers = GetAll();
     const auto found = std::ranges::find_if(offers, [this](const ShopOffer& offer) { return IsSame(offer); });
     return found == offers.end() ? std::nullopt : std::optional(std::move(*found));
-}
-
-bool ShopOffer::IsSold() const {
-    return !payment || payment->type == PaymentMethodType::Gems || IAPManager::IsSold(payment->iapId);
 }
 
 Engine::TimeSpan ShopOffer::TimeLeft() const { return std::max(endDate - Now(), Engine::TimeSpan()); }

@@ -50,8 +50,6 @@ struct ShopOffer {
     bool IsSame(const ShopOffer& other) const {
         return type == other.type && id == other.id && content.IsSame(other.content);
     }
-    // Whether the device's store has its product. Always true for gifts and prices in gems.
-    bool IsSold() const;
     Engine::TimeSpan TimeLeft() const;
 
     // The shop counts offers that the player hasn't seen. It counts gifts until they are taken.

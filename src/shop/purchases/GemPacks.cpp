@@ -18,17 +18,21 @@ using GameConfigs::LibShopItem;
 std::vector<const LibShopItem*> GetGemPacks() {
     constexpr std::string_view SoldElsewhere[] = {"qarn_2020_180days", "qarn_2020_365days"};
     std::vector<const LibShopItem*> packs;
+    if (!SellsForMoney()) return packs;
     for (const LibShopItem& item : Configuration().ShopItemsData().ShopItems()) {
         const bool givesGems = item.content.type == AwardedContentType::ShopGemsItem ||
                                item.content.type == AwardedContentType::ShopGemsAnnuity;
         if (givesGems && std::ranges::count(SoldElsewhere, item.productIdentifier) == 0) packs.push_back(&item);
     }
-    const auto isSold = [](const LibShopItem* pack) { return IAPManager::IsSold(pack->productIdentifier); };
-    if (std::ranges::none_of(packs, isSold)) packs.clear();
     return packs;
 }
 
-bool CanGetGemsInShop() { return OfferwallManager::Instance().IsOfferwallAvailable() || !GetGemPacks().empty(); }
+bool HasStoreGems() {
+    return std::ranges::any_of(GetGemPacks(),
+                               [](const LibShopItem* pack) { return IAPManager::IsSold(pack->productIdentifier); });
+}
+
+bool CanGetGemsInShop() { return OfferwallManager::Instance().IsOfferwallAvailable() || HasStoreGems(); }
 
 bool SellsForMoney() {
     const DefaultApiServer* server = GameManager::Instance()->ApiServer();

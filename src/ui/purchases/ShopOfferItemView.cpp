@@ -36,7 +36,10 @@ static bool IsDuplicate(const RewardItem& reward) {
 
 void ShopOfferItemView::OnCreate() {
     Part<Engine::Button>("Buy").Clicked.Add(this, [this] { BuyOffer(offer_); });
-    UI::EachSecond(*this, [this] { DrawTimeLeft(); });
+    UI::EachSecond(*this, [this] {
+        if (offer_.payment) DrawButton();  // the store can answer late
+        DrawTimeLeft();
+    });
 }
 
 Sprite ShopOfferItemView::BoxOf(std::string_view theme) {
@@ -88,7 +91,7 @@ void ShopOfferItemView::DrawRewards() {
 void ShopOfferItemView::DrawButton() {
     auto& text = Part<Label>("Buy/Content/Text");
     const char* icon = nullptr;
-    bool isLocked = false;
+    bool isLocked = false, isSold = true;
     if (!offer_.payment) {
         isLocked = VipManager::VipLevel() < offer_.requiredVipLevel;
         text.SetKey({isLocked ? "UI_MENUTOPBAR_VIP_LEVEL" : "UI_CLAIM"}, {offer_.requiredVipLevel});
@@ -100,9 +103,10 @@ void ShopOfferItemView::DrawButton() {
         text.SetText(GameManager::Instance()->IAPManager()->GetProduct(offer_.payment->iapId)->priceText);
     } else {
         text.SetKey({"SHOP_ITEM_UNAVAILABLE"});
-        isLocked = true;
+        isSold = false;
     }
     Part<Engine::Button>("Buy").SetGrey(isLocked);
+    Part<Engine::Button>("Buy").SetInteractable(isSold);
     Part("Buy/Content/Icon").SetActive(icon != nullptr);
     if (icon) Part<Image>("Buy/Content/Icon").SetSprite(Sprite::Find(icon));
 }

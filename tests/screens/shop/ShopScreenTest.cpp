@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -9,15 +10,20 @@
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "map/InvasionManager.h"
 #include "screens/shop/ChestMenuItem.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/NewestChestLock.h"
+#include "server/Server.h"
 #include "shop/NewShopGameStateData.h"
+#include "shop/purchases/IAPManager.h"
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
+#include "support/TestDevice.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/upgrade/CardUpgradeGetGoldPopup.h"
 #include "ui/kit/TabButton.h"
@@ -179,7 +185,9 @@ TEST_F(ShopScreenTest, WhoHasChestsCanBuyMore) {
         item.ItemClicked(item);
         Wait(0.5f);
     };
-    tap("STAR");
+    shop_->ObtainData(std::make_shared<NewShopGameStateData>(STAR));
+    shop_->ShowMenu();
+    EXPECT_TRUE(Part<ChestMenuItem>("STAR").IsExpanded());
     EXPECT_EQ(Part("STAR").FindPart("Price"), nullptr) << "can't be bought";
     tap("GOLD");
     EXPECT_FALSE(Part<ChestMenuItem>("STAR").IsExpanded());
@@ -217,21 +225,45 @@ TEST_F(ShopScreenTest, TheChestOfAnInvasionSaysHowLongItStays) {
     EXPECT_EQ(item.Part<Engine::Label>("TimeLeft/Text").Text(), "2d 3h left");
 }
 
-// As on a server of the player's own, which sells nothing for real money.
-TEST_F(ShopScreenTest, WithoutAStoreNoButtonIsDead) {
+TEST_F(ShopScreenTest, BothGroupsOfAFewChestsCanBeReached) {
+    const auto& row = Part<Engine::ScrollView>("Chests/Row");
+    for (const auto& [group, position] : {std::pair{"TREASURE", 1}, {"REWARD", 0}}) {
+        Part("Chests").Part<UI::TabButton>(group).Open();
+        Wait(1);
+        EXPECT_EQ(row.Position().x, position);
+        EXPECT_TRUE(Part("Chests").Part<Engine::Toggle>(group).IsOn());
+    }
+}
+
+TEST_F(ShopScreenTest, WhatTheStoreLacksIsShownAndDoesNotReact) {
     Save().SetAvatarLevel(4);
     SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
     offers.AddSlot(SpecialOfferSlot::Progress,
                    *SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item("first_campaign")));
     shop_->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
     shop_->ShowMenu();
-    EXPECT_FALSE(Part("GemsTab").IsActive());
-    EXPECT_TRUE(Part("Chests").IsActive());
+    const auto expectButton = [&](const char* parent, bool isSold) {
+        EXPECT_EQ(Part(parent).Part<Engine::Button>("Buy").Reacts(), isSold) << parent;
+        EXPECT_EQ(Part(parent).Part<Engine::Label>("Buy/Content/Text").Text() == "Not available", !isSold) << parent;
+    };
+    expectButton("gems_100", false);
     Part<UI::TabButton>("OffersTab").Open();
+    expectButton("Offers", false);
+
+    offers.RemoveSlot(SpecialOfferSlot::Progress);
     ASSERT_TRUE(Part("NoOffers").IsActive());
     Tap("NoOffers", "Do");
     EXPECT_TRUE(Part("Chests").IsActive());
     EXPECT_FALSE(OpenNotEnoughGemsPopup().Object().FindPart("Yes")) << "there is nowhere to go";
+
+    // It answers while the player looks at the page.
+    Part<UI::TabButton>("GemsTab").Open();
+    GameManager& game = *GameManager::Instance();
+    auto server = std::make_unique<LocalRequestExecutor>(std::make_shared<Server>(TestSetup()));
+    game.ApiServer.Build(ServerConnection{.urls = {}, .keys = TestKeys, .executor = std::move(server)});
+    Engine::Await(app_, game.IAPManager()->Start());
+    Wait(1.1f);
+    expectButton("gems_100", true);
 }
 
 using ShopInLobbyTest = LobbyTest;
