@@ -39,6 +39,11 @@ TEST_F(FieldIndicators, ShowWhereEachWaveComesFromUntilItStarts) {
     StartRows(TwoRoads);
     EXPECT_EQ(Positions<WaveIndicator>(), std::vector({Vec2(44, 384)}));
     EXPECT_EQ(Positions<DefendIndicator>(), std::vector({Vec2(980, 384)}));
+    const Engine::SceneObject& mark = *Shown<WaveIndicator>().at(0)->Object().Find("Indicator");
+    for (int pulse = 0; pulse < 2; ++pulse) {
+        EXPECT_NEAR(mark.LocalScale().x, WaveIndicator::SCALE_MIN, 0.001f);
+        Step(2 * WaveIndicator::SCALE_ANIMATION_DURATION);
+    }
     const std::size_t footmarksOfOneRoad = Shown<Footmark>().size();
     EXPECT_NEAR(static_cast<float>(footmarksOfOneRoad), 1104 / 24, 1);
 
@@ -71,6 +76,9 @@ TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {
     UnitModel& enemy = *fight->UnitsController().Enemies().front();
     enemy.TeleportAhead(980);
     EXPECT_EQ(count(), 3) << "an enemy has nearly arrived";
+    UnitModel& later = Walker(Grunt("immobile"));
+    later.TeleportAhead(750);
+    EXPECT_EQ(count(), 3) << "the player sees another one on the same stretch";
     enemy.TeleportAhead(60);
     EXPECT_EQ(count(), 2) << "nothing can stop it any more";
 }

@@ -14,6 +14,7 @@ void EdgePointer::Show(const BattleOverlay::EdgeMark& mark) {
     if (Object().IsActiveSelf()) return;
     Object().SetActive(true);
     scaleSequence_ = TweenHelper::ThrobInfinite(*container_, 0, SCALE_MIN, SCALE_MAX, SCALE_ANIMATION_DURATION);
+    container_->SetLocalScale(Engine::Vec3(SCALE_MIN));  // where each pulse ends
 }
 
 void EdgePointer::Hide() const {

@@ -59,6 +59,7 @@ void EdgePointersController::FindHazards(const FightController& fight) {
         const std::vector<std::int32_t>& defended = fight.FieldIndicators().DefendedNodes();
         const bool canBeTarget = next + 1 == std::ssize(nodes) || std::ranges::count(defended, node) > 0;
         if (!canBeTarget || node != TargetOf(*enemy->Path(), defended)) continue;
+        if (!fight.BattleOverlay().CheckPointOnUIAndReturnPoint(point)) continue;  // the player sees it
         const auto same = std::ranges::find(hazards_, node, &Hazard::node);
         if (same == hazards_.end()) {
             hazards_.push_back({node, point});

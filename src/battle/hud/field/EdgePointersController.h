@@ -30,7 +30,7 @@ private:
         Engine::Vec2 position;
     };
 
-    // Finds, for each point where enemies will soon arrive, the last one that came.
+    // Finds, for each point where enemies will soon arrive, the last one of those that the player doesn't see.
     void FindHazards(const FightController& fight);
     void PointAt(Pointers& pointers, const BattleOverlay& overlay, const Engine::Vec2& levelPoint);
     static void HideRest(Pointers& pointers);

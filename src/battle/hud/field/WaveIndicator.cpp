@@ -14,8 +14,10 @@ Engine::Tween WaveIndicator::StartScaleAnimation() {
     KillTweenObjects();
     SetAlpha(*indicatorSkull_, 1);
     SetAlpha(*indicatorArrow_, 1);
-    return indicatorScaleSequence_ =
-               TweenHelper::ThrobInfinite(*indicator_, 0, SCALE_MIN, SCALE_MAX, SCALE_ANIMATION_DURATION);
+    indicatorScaleSequence_ =
+        TweenHelper::ThrobInfinite(*indicator_, 0, SCALE_MIN, SCALE_MAX, SCALE_ANIMATION_DURATION);
+    indicator_->SetLocalScale(Engine::Vec3(SCALE_MIN));  // where each pulse ends
+    return indicatorScaleSequence_;
 }
 
 Engine::Tween WaveIndicator::FadeAnimation() {
