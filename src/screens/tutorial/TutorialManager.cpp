@@ -6,7 +6,6 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
-#include "battle/hud/hints/HintBarController.h"
 #include "battle/hud/scenes/ChatBubblesController.h"
 #include "config/LibTutorialData.h"
 #include "engine/input/Touches.h"
@@ -152,9 +151,6 @@ void TutorialManager::ReleaseAll() {
 void TutorialManager::OnUpdate(float dt) {
     endedSections_.clear();
     if (activeSectionId_) UpdateHints(dt);
-    if (const FightController* fight = FightController::Instance(); fight && fight->HintBarController()) {
-        fight->HintBarController()->SetWaiting(activeMessage_ || activeNarrator_ || !activeGauntlets_.empty());
-    }
     IsTalking() ? beginnerHelp_.Hide() : beginnerHelp_.Update(dt);
 }
 

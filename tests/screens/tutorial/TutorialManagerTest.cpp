@@ -258,18 +258,13 @@ TEST_F(TutorialManagerTest, RewardsWaitForTheNarrator) {
     EXPECT_TRUE(hasReward);
 }
 
-// The level also has something to say, but not at the same time.
-TEST_F(TutorialManagerTest, HintsOfLevelsWait) {
+TEST_F(TutorialManagerTest, HintsOfLevelsDontWaitForLessons) {
     KnowTheWay();
     Teach(Section("BATTLE_1", "BattleShown", Say("One", "Next")));
     StartBattle();
     Step(HintDelay + 0.5f);
     const Hint hint;
     Fight().HintBarController()->ShowHint(hint);
-    EXPECT_FALSE(Shown<GameBarHint>());
-    Raise("Next");
-    Guide().RemoveAll();
-    Step(0.1f);
     EXPECT_TRUE(Shown<GameBarHint>());
 }
 

@@ -1,7 +1,5 @@
 #include "battle/hud/hints/HintBarController.h"
 
-#include <utility>
-
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/hints/HintPanelPopup.h"
@@ -13,18 +11,11 @@ namespace Qarn {
 ENGINE_COMPONENT(HintBarController);
 
 void HintBarController::ShowHint(const Hint& hint) {
-    if (isWaiting_) return waitingHints_.push_back(&hint);
     GameBarHint& icon = Engine::Instantiate(gameBarHintPrefab_, topRightBarParent_.Get());
     icon.Init(hint);
     icon.Clicked.Add(this, &HintBarController::DisplayHintMenu);
     gameBarHints_.push_back(&icon);
     Audio().PlaySfx(SFX::NOTIFICATION_BATTLE);
-}
-
-void HintBarController::SetWaiting(bool isWaiting) {
-    isWaiting_ = isWaiting;
-    if (isWaiting) return;
-    for (const Hint* hint : std::exchange(waitingHints_, {})) ShowHint(*hint);
 }
 
 void HintBarController::DisplayHintMenu(GameBarHint& icon) {
@@ -48,7 +39,6 @@ void HintBarController::HintMenuClosed() { FightController::Instance()->UnpauseB
 void HintBarController::ResetBattle() {
     for (const auto& icon : gameBarHints_) Engine::Destroy(icon->Object());
     gameBarHints_.clear();
-    waitingHints_.clear();
 }
 
 void HintBarController::Fields(Engine::FieldReader& f) {

@@ -11,8 +11,6 @@ namespace Qarn {
 class IFightHintBarController {
 public:
     virtual void ShowHint(const Hint& hint) = 0;
-    // While somebody else talks to the player, new hints wait.
-    virtual void SetWaiting(bool isWaiting) = 0;
 
 protected:
     ~IFightHintBarController() = default;
@@ -22,7 +20,6 @@ protected:
 class HintBarController final : public Engine::Component, public IFightHintBarController {
 public:
     void ShowHint(const Hint& hint) override;
-    void SetWaiting(bool isWaiting) override;
 
     void ResetBattle();
 
@@ -36,8 +33,6 @@ private:
     Engine::TemplateOf<GameBarHint> gameBarHintPrefab_;
     Engine::Ref<Engine::SceneObject> topRightBarParent_;
     std::vector<Engine::Ref<GameBarHint>> gameBarHints_;  // oldest first
-    std::vector<const Hint*> waitingHints_;
-    bool isWaiting_ = false;
 };
 
 }  // namespace Qarn
