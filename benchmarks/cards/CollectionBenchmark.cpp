@@ -9,7 +9,6 @@
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/json/Json.h"
-#include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
 #include "engine/scene/SceneObject.h"
 #include "save/PlayerSaveData.h"
@@ -64,7 +63,6 @@ void FindNeededMaterials(benchmark::State& state) {
     }
     GameConfigs::LibFuseEvolveCardsData configuration;
     configuration.Load(Json::Object("CardBases", std::move(bases)));
-    ResourcesCache::LoadAllTextAssets();  // the game's own cards have taken the upgrade file
     const FuseEvolveCardLibrary library(configuration, GameConfigs::LibMaterialDescriptorsData());
 
     FuseEvolveCardSaveData& save = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();

@@ -189,7 +189,7 @@ const SlugType* SlugType::Get(const std::string& fileName) {
         return nullptr;
     }
     SlugType slug;
-    ZothgridFileLoader::ParseFromResourcesCache(fileName, slug, /*flushCacheEntry=*/true);
+    ZothgridFileLoader::ParseFromResourcesCache(fileName, slug);
     return &types.Add(fileName, std::move(slug));
 }
 

@@ -15,6 +15,7 @@ inline constexpr std::string_view CARDS_TOWER = "cards/tower";
 inline constexpr std::string_view CARDS_UNIT = "cards/unit";
 inline constexpr std::string_view BAND = "band";
 inline constexpr std::string_view SLUG = "slug";
+inline constexpr std::string_view WORLD_MAP = "worldmap";
 inline constexpr std::string_view EFFECT_FILE_PATH = "effect/effect";
 inline constexpr std::string_view CLAN_QUESETS_FILE_PATH = "clanQuests/clan_quests";
 inline constexpr std::string_view HINT_FILE_PATH = "hints/hints";

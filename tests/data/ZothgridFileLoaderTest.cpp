@@ -28,17 +28,18 @@ protected:
 };
 
 TEST_F(RowFilesTest, TextsHaveTheExpectedKeys) {
-    for (const char* file :
-         {"cards/equipment/ring.txt", "cards/spell/meteor.txt", "cards/tower/archer_1.txt", "cards/unit/templar.txt",
-          "cards/upgrade/hero.txt", "unitData/wolf/runner.txt", "slug/meteor.slug.txt", "worlds/forest.txt"}) {
+    for (const char* file : {"cards/equipment/ring.txt", "cards/spell/meteor.txt", "cards/tower/archer_1.txt",
+                             "cards/unit/templar.txt", "cards/upgrade/hero.txt", "unitData/wolf/runner.txt",
+                             "slug/meteor.slug.txt", "worldmap/hills.txt", "worlds/forest.txt"}) {
         content.Write(file, "");
     }
     ResourcesCache::LoadAllTextAssets();
     ResourcesCache::LoadWorldMapTextAsset("worlds/forest");
     ResourcesCache::LoadWorldMapTextAsset("worlds/forest");
     ResourcesCache::LoadTextAsset("hero", "cards/upgrade/hero");
-    for (const char* key : {"cards/equipment/ring", "cards/spell/meteor", "cards/tower/archer_1", "cards/unit/templar",
-                            "cards/upgrade/hero", "wolf/runner", "meteor.slug", "worlds/forest", "hero"}) {
+    for (const char* key :
+         {"cards/equipment/ring", "cards/spell/meteor", "cards/tower/archer_1", "cards/unit/templar",
+          "cards/upgrade/hero", "wolf/runner", "meteor.slug", "worldmap/hills", "worlds/forest", "hero"}) {
         EXPECT_TRUE(ResourcesCache::HasTextAsset(key)) << key;
         ResourcesCache::RemoveTextAsset(key);
         EXPECT_FALSE(ResourcesCache::HasTextAsset(key)) << key;

@@ -44,7 +44,7 @@ std::optional<FuseEvolveUpgradeFile> FuseEvolveUpgradeFile::Read(const std::stri
         return std::nullopt;
     }
     FuseEvolveUpgradeFile file;
-    ZothgridFileLoader::ParseFromResourcesCache(path, file, /*flushCacheEntry=*/true);
+    ZothgridFileLoader::ParseFromResourcesCache(path, file);
     return file;
 }
 

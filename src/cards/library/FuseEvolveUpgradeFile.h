@@ -33,7 +33,7 @@ struct FuseEvolveUpgradeFile final : IZothgridRowParser {
     // "convert" has the conversionItems.
     void Parse(RowParams row) override;
 
-    // Reads a text of the ResourcesCache and removes it there. Logs an error and returns no value if there is none.
+    // Reads a text of the ResourcesCache. Logs an error and returns no value if there is none.
     static std::optional<FuseEvolveUpgradeFile> Read(const std::string& path);
 };
 

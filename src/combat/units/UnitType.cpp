@@ -100,7 +100,7 @@ const UnitType* UnitType::GetBestiaryUnitType(const std::string& key) {
     }
     UnitType type;
     type.name = type.reportType = key;
-    ZothgridFileLoader::ParseFromResourcesCache(key, type, /*flushCacheEntry=*/true);
+    ZothgridFileLoader::ParseFromResourcesCache(key, type);
     CheckValues(type);
     type.PostprocessParse();
     return &types.Add(key, std::move(type));

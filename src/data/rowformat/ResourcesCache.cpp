@@ -55,8 +55,8 @@ void AddAll(std::vector<Engine::NamedText> assets, const std::string& keyPrefix)
 }  // namespace
 
 void ResourcesCache::LoadAllTextAssets() {
-    for (std::string_view folder :
-         {Paths::CARDS_EQUIPMENT, Paths::CARDS_SPELL, Paths::CARDS_TOWER, Paths::CARDS_UNIT, Paths::CARDS_UPGRADE}) {
+    for (std::string_view folder : {Paths::CARDS_EQUIPMENT, Paths::CARDS_SPELL, Paths::CARDS_TOWER, Paths::CARDS_UNIT,
+                                    Paths::CARDS_UPGRADE, Paths::WORLD_MAP}) {
         LoadAllTextAssets(folder);
     }
     LoadBestiaryUnitDataTextAssets();

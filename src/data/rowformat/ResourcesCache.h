@@ -13,15 +13,15 @@ class SkeletonData;
 
 namespace Qarn {
 
-// A cache of the texts of row files. Other row files refer to them by key. Remove a text when it isn't needed any more.
+// A cache of the texts of row files. They stay there, because other row files can include them by key.
 // Any thread may get texts, but only the main thread may load and remove them.
 class ResourcesCache {
 public:
     // Stays valid after the text has been removed from the cache.
     using TextAsset = std::shared_ptr<const std::string>;
 
-    // Loads all cards, units and projectiles when the app starts. This and the functions below throw if a key is
-    // already in use for another text.
+    // Loads all cards, units, projectiles and world maps when the app starts. This and the functions below throw if a
+    // key is already in use for another text.
     static void LoadAllTextAssets();
     // Loads each text of a folder, with its path as key: "cards/tower/archer".
     static void LoadAllTextAssets(std::string_view folderPath);

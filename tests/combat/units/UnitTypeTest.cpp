@@ -90,6 +90,7 @@ TEST(UnitType, GrowsWithLevelAndDuplicates) {
 
 TEST(UnitType, BestiaryUnitsAreReadOnceAndShared) {
     const Engine::TemporaryFolder content;
+    content.Write("unitData/orc/guard.txt", "use orc/chief\nhealth 70");
     content.Write("unitData/orc/chief.txt",
                   "aura\nbombard\naction ranged_attack throw hit_delay 0.5\nsummon_minions self 0 group enemy (null) "
                   "orc/chief 3 0 0 0.5 0 0 20 0 0\ndeath_spawn group enemy 0_4 orc/ghost 1 0 0 0 0 0 0 0 0\n"
@@ -114,6 +115,7 @@ TEST(UnitType, BestiaryUnitsAreReadOnceAndShared) {
     EXPECT_EQ(chief->specialActions.size(), 1u);
     EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/chief"), chief);
     EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/ghost"), nullptr);
+    EXPECT_TRUE(UnitType::GetBestiaryUnitType("orc/guard")->doesFreezeCards) << "a later file includes it";
 }
 
 TEST(UnitType, NamesOnlyEffectsThatThereAre) {
