@@ -94,7 +94,7 @@ public:
     void ApplyCharacterMapsInstantly(const std::vector<std::string>& names);
 
     void SetToSilhouette();
-    // Shows the figure white for a moment, because it was hit.
+    // Shows the figure reddened for a moment, because it was hit.
     void Flash();
     void SetRenderersAlpha(float alpha);
     // SetMaterial and Bounds throw for a skeleton in the UI.

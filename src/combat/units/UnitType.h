@@ -174,11 +174,12 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     float hpBarOffsetY = 0;
     std::string heroMarker, battleIcon;
     bool hasGlow = false;    // keeps its brightness at night
-    bool noFadeout = false;  // the dead body stays
+    bool noFadeout = false;  // the dead body vanishes at once instead of fading
     std::string effectHitName;
     float effectHitDuration = 0;  // the chance that a melee hit plays this effect, despite the name
     float effectScale = 1;
-    std::string scorchEffectName, zapEffectName;  // played when fire or lightning kills the unit
+    std::string scorchEffectName;  // takes the place of the body after a generic death
+    std::string zapEffectName;     // shows that lightning hits the unit, which is stunned as long as it plays
     std::string aliveEffectName;
     Engine::Vec2 aliveEffectOffset{0, 0};
     std::bitset<32> genericDeathFlags;                  // indexed by HurtType: hurts with a generic death

@@ -11,8 +11,8 @@ namespace Qarn {
 // A frame animation of a level: a sprite whose picture is changed by a clip.
 class AnimNode final : public Node {
 public:
-    // Shows the template "anims/KEY". After it has played `times` times the node is destroyed; 0 plays it for ever.
-    // Without such a template the node stays empty, which is logged.
+    // Shows the template "anims/KEY". It is repeated `times` times, and then the node is destroyed; 0 plays it for
+    // ever. Without such a template the node stays empty, which is logged.
     void Init(std::string_view key, std::int32_t times = 0);
 
     Engine::Rect Bounds() const override;

@@ -18,7 +18,6 @@ public:
     void InitFromString(const std::string& text);
 
     void RandomizeIcons();
-    // The symbol doesn't get the shield's colour.
     void RandomizeColors();
 
     void OnCreate() override { SetInfo(info_); }

@@ -33,8 +33,8 @@ public:
     }
 
     void Execute(FightController& fight) override {
-        // A thing and its shadow come at the same place in their lists. So both get the same points, as do all things
-        // that begin to move in the same step.
+        // Each list draws the same random points, and so does each such action of the same step. A thing and its shadow
+        // stay together if they come at the same place in their lists.
         const std::int32_t seed = fight.Seed() ^ Engine::ToInt(fight.BattleTimer().BattleTime() * 1000);
         const auto mover = [&] {
             return [&, random = Engine::Random(seed)](Node& node) mutable {
