@@ -121,7 +121,8 @@ TEST_F(LevelDataTest, IsRefusedIfItsBattleWouldNeverEnd) {
     // A digit too many, and a script with an enemy that would never arrive.
     const auto level = Load(
         "wave 1000 0 0 1\ngroup enemy 0_1 orc/grunt 10 0 0 150 0 0 0 0 0\n"
-        "action group -2 1 0 0 0 0 1 group enemy 0_1 orc/statue 1 0 0 0 0 0 0 0 0");
+        "action group -2 1 0 0 0 0 1 group enemy 0_1 orc/statue 1 0 0 0 0 0 0 0 0\n"
+        "action light_ramp -1 0 0 0 0 0 0.2 300\naction move -1 0 0 0 0 0 1 9 ; in 10 0 300");
     EXPECT_EQ(level->GetEnemyListing().Size(), 1);
     EXPECT_EQ(level->Waves()[1].timeDelta, 120);
     EXPECT_NEAR(level->Waves()[1].spawns.back().time, 108, 0.1f);

@@ -6,7 +6,6 @@
 #include "battle/scripting/SceneryNodes.h"
 #include "engine/base/Numbers.h"
 #include "engine/tween/ObjectTweens.h"
-#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
 #include "shell/utils/Geometrics.h"
@@ -28,7 +27,7 @@ public:
     void Parse(RowReader& row) override {
         ActionOnTags::Parse(row);
         ease_ = ReadEase(row);
-        duration_ = ReadSeconds(row);
+        duration_ = row.Float();
         markers_ = row.Tags();
     }
 

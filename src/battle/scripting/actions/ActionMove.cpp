@@ -1,7 +1,6 @@
 #include "battle/hub/FightController.h"
 #include "battle/scripting/SceneryNodes.h"
 #include "engine/tween/ObjectTweens.h"
-#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
 
@@ -15,7 +14,7 @@ public:
         ActionOnTags::Parse(row);
         ease_ = ReadEase(row);
         moveValue_ = row.Vector2();
-        duration_ = ReadSeconds(row);
+        duration_ = row.Float();
     }
 
     void Execute(FightController& fight) override {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 
 namespace Qarn {
@@ -11,7 +10,7 @@ public:
     void Parse(RowReader& row) override {
         BattleAction::Parse(row);
         value_ = row.Float();
-        duration_ = ReadSeconds(row);
+        duration_ = row.Float();
     }
 
 protected:

@@ -1,7 +1,6 @@
 #include "battle/hub/FightController.h"
 #include "battle/scripting/SceneryNodes.h"
 #include "engine/tween/ObjectTweens.h"
-#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
 
@@ -16,7 +15,7 @@ public:
         isolated_ = row.Int() != 0;
         ease_ = ReadEase(row);
         scaleValue_ = row.Vector2();
-        duration_ = ReadSeconds(row);
+        duration_ = row.Float();
     }
 
     void Execute(FightController& fight) override {
