@@ -68,6 +68,11 @@ void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoad
     powerLevel_ += location.PowerLevelAdjustment();
     if (const auto factors = location.AffinityFactorsOverride()) autoPickInfo_.affinityFactors = *factors;
     if (auto cards = location.CardPoolsOverride()) cardPool_ = std::move(*cards);
+    // A battle for the clan lasts until the player has no lives left, whatever the file says.
+    if (location.Type() == BattleLocationType::ClanQuests) {
+        arena_.isEndless = true;
+        arena_.wavesMin = 0;
+    }
     GenerateArenaWaves(location, mode);
 }
 

@@ -12,8 +12,9 @@ namespace Qarn {
 // "arena 10 10 3000 1000 5000 0 0 1.2 0 0 6": the waves of the level are made up from bands when a battle begins.
 struct ArenaLevelData {
     bool activated = false;
-    bool isEndless = false;     // a row without numbers: waves come until the player has no lives left
-    std::int32_t wavesMin = 0;  // number of waves
+    // Whether waves come until the player has no lives left: after a row without numbers, and in battles for a clan.
+    bool isEndless = false;
+    std::int32_t wavesMin = 0;                                  // number of waves
     std::int32_t pointsBase = 0, pointsMin = 0, pointsMax = 0;  // what the bands of the first wave may cost
     float exponent = 0;                                         // how fast this grows from wave to wave
     float timing = 0;  // pause after each band, in seconds, at the lowest difficulty; there is none at the highest

@@ -211,7 +211,9 @@ TEST_F(ArenaWavesTest, UseOneSetupOfBands) {
     ASSERT_EQ(level->BandSetups().size(), 2);
     EXPECT_EQ(level->BandSetups()[1].weight, 7);
     EXPECT_THAT(Describe(level->Waves()[0]), testing::Not(testing::HasSubstr("runner")));
-    EXPECT_THAT(Describe(Load(rows, OtherBands())->Waves()[0]), testing::Not(testing::HasSubstr("grunt")));
+    const auto endless = Load(rows, OtherBands());
+    EXPECT_THAT(endless->Waves(), IsEmpty()) << "a battle for the clan has no last wave";
+    EXPECT_THAT(Describe(endless->GenerateBattleWave(1, 1)), testing::MatchesRegex("(orc/runner [^,]*, )+"));
 }
 
 }  // namespace
