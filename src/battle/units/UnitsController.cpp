@@ -222,8 +222,8 @@ void UnitsController::UpdateTick(float dt) {
 
     if (!fight_.CutSceneController().DisableHeroes()) {
         ForEach(defenders_, [&](UnitModel& unit) { unit.HandleDefender(enemies_, dt); });
+        ForEach(rangedEnemies_, [&](UnitModel& unit) { unit.HandleRangedEnemy(defenders_); });
     }
-    ForEach(rangedEnemies_, [&](UnitModel& unit) { unit.HandleRangedEnemy(defenders_); });
     if (fight_.BattleStarted()) ForEach(specialEnemies_, [&](UnitModel& unit) { unit.HandleSpecialEnemy(dt); });
     ForEach(auraUnits_, [&](UnitModel& unit) { unit.HandleAuraUnit(dt, UnitsOf(unit.Type().auraTargetAllegiance)); });
     ForEach(bombers_, [&](UnitModel& unit) {

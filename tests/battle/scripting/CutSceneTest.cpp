@@ -48,6 +48,8 @@ TEST_F(CutSceneTest, ThePlayerOnlyWatchesUntilItEnds) {
     StartScene();
     Tower("archer");
     const UnitModel& enemy = Enemy(Grunt("immobile"), {300, 400});
+    const UnitModel& shooter = Enemy("orc/poacher", {900, 200});
+    Defender(Grunt("immobile"), {950, 200});
     const Vec2 corner = fight->BattleCameraController().ScreenPointToLevelPoint({0, 0});
     EXPECT_TRUE(HasCards() && HasMarks() && !CanSkip());
     CallScript();
@@ -55,12 +57,14 @@ TEST_F(CutSceneTest, ThePlayerOnlyWatchesUntilItEnds) {
     EXPECT_TRUE(!HasCards() && !HasMarks() && CanSkip());
     EXPECT_GT(fight->BattleCameraController().ScreenPointToLevelPoint({0, 0}).y, corner.y) << "the camera is nearer";
     EXPECT_EQ(enemy.CurrentHealth(), 100) << "towers wait";
+    EXPECT_FALSE(shooter.Opponent());
     EXPECT_NEAR(Scene().Progress(), 2.5f / 3, 0.02f);
     Step(1.5f);
     EXPECT_TRUE(HasCards() && HasMarks() && !CanSkip());
     EXPECT_NEAR(fight->BattleCameraController().ScreenPointToLevelPoint({0, 0}).y, corner.y, 1);
     Step(2);
     EXPECT_LT(enemy.CurrentHealth(), 100);
+    EXPECT_TRUE(shooter.Opponent());
 }
 
 TEST_F(CutSceneTest, ItWaitsForWhoPutsTheGameAside) {
