@@ -320,8 +320,8 @@ void BattleOverlay::ShowPausePanel() {
 }
 
 void BattleOverlay::HandleEscKey() {
-    if (pausePanel_->Object().IsActive()) return pausePanel_->Close();
-    fight_->CutSceneController().IsPlayingCutscene() ? fight_->CutSceneController().Skip() : ShowPausePanel();
+    if (fight_->CutSceneController().IsPlayingCutscene()) return;
+    pausePanel_->Object().IsActive() ? pausePanel_->Close() : ShowPausePanel();
 }
 
 void BattleOverlay::HandlePausePanelClosed() {

@@ -77,6 +77,9 @@ TEST_F(CutSceneTest, ItWaitsForWhoPutsTheGameAside) {
     EXPECT_TRUE(fight->BattleOverlay().PausePanel().Object().IsActive());
     Engine::Keys::Press(Engine::Key::Back);
     Step(1);
+    EXPECT_TRUE(fight->BattlePaused()) << "the back key does nothing";
+    fight->BattleOverlay().PausePanel().Close();
+    Step(1);
     EXPECT_FALSE(fight->BattlePaused());
     EXPECT_TRUE(Scene().IsPlayingCutscene());
 }
@@ -86,6 +89,9 @@ TEST_F(CutSceneTest, ThePlayerCanSkipIt) {
     CallScript();
     Step(0.5f);
     Engine::Keys::Press(Engine::Key::Back);
+    Step();
+    EXPECT_TRUE(Scene().IsPlayingCutscene()) << "the back key does nothing";
+    Scene().Skip();
     Step();
     EXPECT_FALSE(Scene().IsPlayingCutscene());
     EXPECT_TRUE(HasCards());
