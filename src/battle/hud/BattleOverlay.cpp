@@ -61,6 +61,7 @@ void BattleOverlay::Init(FightController& fight) {
     fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
     fight_->EnemyRewarded.Add(this, &BattleOverlay::ShowManaReward);
     fight_->LastEnemyKilled.Add(this, &BattleOverlay::ShowLastBlow);
+    fight_->WaveController().BonusManaEarned.Add(this, &BattleOverlay::ShowBonusMana);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, &BattleOverlay::Hide});
@@ -273,9 +274,10 @@ void BattleOverlay::CallWave() {
     if (!activeCallWaveButton_ || activeCallWaveButton_->IsLeaving()) return;
     const std::int32_t mana = fight_->ManaController().CurrentMana();
     fight_->WaveController().CallWaveButtonClicked();
-    const std::int32_t bonus = fight_->ManaController().CurrentMana() - mana;
-    if (bonus <= 0) return;
-    Instantiate(floatingValuePrefab_, callWaveButtonParent_.Get()).Init(bonus, FloatingValueType::BONUS_MANA, {0, 200});
+}
+
+void BattleOverlay::ShowBonusMana(std::int32_t mana) {
+    Instantiate(floatingValuePrefab_, callWaveButtonParent_.Get()).Init(mana, FloatingValueType::BONUS_MANA, {0, 200});
 }
 
 // --- Auto-play, speed and pause

@@ -101,6 +101,7 @@ private:
     void UpdateHeroIcons();
     void UpdateCallWaveButton();
     void CallWave();
+    void ShowBonusMana(std::int32_t mana);
     void UpdateSpeed();
     // Tells the player which VIP level opens the highest speed.
     void ExplainLockedSpeed();

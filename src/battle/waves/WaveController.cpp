@@ -100,7 +100,9 @@ void WaveController::CallWave() {
         return;
     }
     if (currentWaveIndex_ > 0 && !currentWaveData_->requireClear) {
-        fight_.ManaController().AddMana(EarlyCallMana(early, IsEndless()));
+        const std::int32_t mana = EarlyCallMana(early, IsEndless());
+        fight_.ManaController().AddMana(mana);
+        BonusManaEarned(mana);
         accumulatedCallEarlyTime_ += early;
     }
     fight_.HandleCooldownsReduced(early);

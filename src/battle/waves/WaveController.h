@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "levels/BattleWaveData.h"
 
 namespace Qarn {
@@ -14,6 +15,9 @@ class FightController;
 class WaveController {
 public:
     static constexpr float DEFAULT_DELAY_VICTORY_LENGTH = 2;
+
+    // The player gets mana because a wave was called early.
+    Engine::Event<std::int32_t> BonusManaEarned;
 
     explicit WaveController(FightController& fight) : fight_(fight) {}
 

@@ -4,6 +4,7 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "support/BattleTest.h"
+#include "ui/bars/FloatingValue.h"
 
 namespace Qarn {
 namespace {
@@ -53,8 +54,10 @@ TEST_F(WaveControllerTest, CallingAWaveEarlyBringsManaOnce) {
     EXPECT_EQ(fight->ManaController().CurrentMana(), 1000) << "while the clock stands still";
     fight->BattleTimer().SetStalled(false);
     const float early = secondWave - fight->BattleTimer().BattleTime();
+    EXPECT_TRUE(Shown<FloatingValue>().empty());
     CallWave();
     CallWave();
+    EXPECT_EQ(Shown<FloatingValue>().size(), 1) << "the player sees the mana, also if auto-play has called";
     EXPECT_EQ(fight->ManaController().CurrentMana(), 1000 + static_cast<int>((early + 0.5f) * 2 + 10));
     EXPECT_EQ(fight->WaveController().AccumulatedCallEarlyTime(), early);
     Step(1);
