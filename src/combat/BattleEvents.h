@@ -44,8 +44,8 @@ using WavePreparedEvent = NamedEvent<"WavePrepared">;
 using WaveStartedEvent = NamedEvent<"WaveStarted">;
 using HeroMovedEvent = NamedEvent<"HeroMoved">;
 using BattleCameraZoomedEvent = NamedEvent<"BattleCameraZoomed">;
-// The player has chosen another speed.
-using BattleSpeedChangedEvent = NamedEvent<"BattleSpeedChanged">;
+// The battle goes on at another speed. During a pause, it has the normal one.
+using TimescaleChangedEvent = NamedEvent<"TimescaleChanged">;
 
 using ManaUpdatedEvent = NamedEvent<"ManaUpdated", ResourceEvent>;
 using LifeUpdatedEvent = NamedEvent<"LifeUpdated", ResourceEvent>;

@@ -1,6 +1,7 @@
 #include "battle/hub/FightController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "audio/AudioManager.h"
 #include "audio/MusicUtils.h"
@@ -238,7 +239,7 @@ void FightController::BattleMusic() const {
 void FightController::ProcessEndBattle() {
     BattleTouchHandler().CancelTouch();
     battleEnded_ = true;
-    Engine::Time::SetScale(1);
+    SetTimescale(1);
     Engine::Window::KeepScreenOn(false);
     UnitsController().StopFighting();
     BattleActionsController().DropWaitingActions();
@@ -262,7 +263,7 @@ void FightController::RunResultBattleActions() {
 void FightController::HandleFightStateExit() {
     battleEnded_ = true;
     battleInitialized_ = false;
-    Engine::Time::SetScale(1);
+    SetTimescale(1);
 }
 
 void FightController::ResetLevelForBattleRestart() {
@@ -278,7 +279,7 @@ void FightController::ResetBattle() {
     totalEnemyHitPoints_ = 0;
     usedCards_.clear();
     fightTimescale_ = 1;
-    Engine::Time::SetScale(1);
+    SetTimescale(1);
     Engine::Tween::KillAll(*this);
     AutoplayController().ResetBattle();
     BattleActionsController().ResetBattle();
@@ -316,13 +317,19 @@ bool FightController::BattlePaused() const { return Engine::Time::Scale() == 0; 
 
 void FightController::PauseBattle() {
     BattleTouchHandler().CancelTouch();
-    Engine::Time::SetScale(0);
+    SetTimescale(0);
     Engine::Window::KeepScreenOn(false);
 }
 
 void FightController::UnpauseBattle() {
-    Engine::Time::SetScale(fightTimescale_);
+    SetTimescale(fightTimescale_);
     Engine::Window::KeepScreenOn(true);
+}
+
+void FightController::SetTimescale(float scale) {
+    Engine::Time::SetScale(scale);
+    const float speed = scale > 0 ? scale : 1;
+    if (std::exchange(speed_, speed) != speed) GlobalNotifier::Instance().TriggerAndReport(TimescaleChangedEvent());
 }
 
 void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {

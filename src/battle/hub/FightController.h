@@ -269,6 +269,8 @@ private:
     void HandleActiveCardChanged(const Card* card);
     void ReportUsedCard(std::size_t index);
     bool IsCastable(const BattleCard& battleCard) const;
+    // 0 is a pause. Lessons can wait for another speed, and aren't told about pauses at normal speed.
+    void SetTimescale(float scale);
 
     static inline Engine::Ref<FightController> instance_;
 
@@ -297,6 +299,7 @@ private:
     bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false;
     bool shouldEndBattle_ = false;
     float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
+    float speed_ = 1;           // the last that was reported; a pause counts as normal speed
     float luck_ = 0, luckFromReplay_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
     float totalEnemyHitPoints_ = 0;
     std::vector<const Card*> usedCards_;

@@ -272,7 +272,6 @@ void BattleOverlay::UpdateCallWaveButton() {
 
 void BattleOverlay::CallWave() {
     if (!activeCallWaveButton_ || activeCallWaveButton_->IsLeaving()) return;
-    const std::int32_t mana = fight_->ManaController().CurrentMana();
     fight_->WaveController().CallWaveButtonClicked();
 }
 
@@ -290,9 +289,9 @@ void BattleOverlay::UpdateSpeed() {
     fight_->HandleFastForwardToggle(isFast, isFastest ? 4 : 2);
     // Who has found it needs no lesson.
     TutorialSaveData* save = isFast && GameManager::PlayerSave() ? &PlayerSave().GetTutorialSaveData() : nullptr;
-    if (!save || save->HasCompletedTutorialSection(TutorialSectionId::BATTLE_7)) return;
-    save->AddCompletedTutorialSection(TutorialSectionId::BATTLE_7);
-    GlobalNotifier::Instance().TriggerAndReport(BattleSpeedChangedEvent());
+    if (save && !save->HasCompletedTutorialSection(TutorialSectionId::BATTLE_7)) {
+        save->AddCompletedTutorialSection(TutorialSectionId::BATTLE_7);
+    }
 }
 
 void BattleOverlay::SetFastForwardOff() {

@@ -25,6 +25,21 @@ TEST_F(FightControllerTest, TheClockRunsOnlyWhileTheBattleIsntPaused) {
     EXPECT_NEAR(fight->BattleTimer().BattleTime(), 2, 0.001f);
 }
 
+// The lesson about the speed button would end with a pause.
+TEST_F(FightControllerTest, LessonsHearOfAnotherSpeedButNotOfAPauseAtTheNormalOne) {
+    StartRows();
+    int changes = 0;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(TimescaleChangedEvent::Name, [&](const Brimwick::Events::Event&) { ++changes; });
+    for (const auto& [isFast, expected] : {std::pair(false, 0), {true, 3}, {true, 5}, {false, 6}}) {
+        fight->HandleFastForwardToggle(isFast, 2);
+        fight->PauseBattle();
+        fight->PauseBattle();
+        fight->UnpauseBattle();
+        EXPECT_EQ(changes, expected);
+    }
+}
+
 TEST_F(FightControllerTest, TheTimeOfPreparationDoesntCountWhenTheBattleStarts) {
     StartRows(Road + std::string("wave 30 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0"));
     Step(5);
