@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/input/BattleTouchHandler.h"
@@ -12,7 +11,6 @@
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
 #include "framework/RandomPickup.h"
-#include "shell/Game.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -51,7 +49,6 @@ void BattleCardsController::UseCard(const BattleCard& battleCard) {
     fight_.ManaController().TrySpendMana(card.TypeObject().CastingCost());
     Own(battleCard).Use();
     fight_.TrackUsedActiveCard(card);
-    Audio().PlaySfx(card.GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
     GlobalNotifier::Instance().Trigger(BattleCardUsedEvent(card.CardDescriptor().Ident()));
     if (&battleCard != activeCard_ || battleCard.RemainingCasts() != 0) return;
     fight_.BattleTouchHandler().CancelTouch();

@@ -38,7 +38,7 @@ void BattleCardController::Init(const BattleCard& battleCard) {
 
 void BattleCardController::ShowCasts() {
     shownCasts_ = battleCard_->RemainingCasts();
-    castsBadge_->SetActive(shownCasts_ > 1);
+    castsBadge_->SetActive(shownCasts_ > 0);
     castsLabel_->SetText(fmt::format("{}", shownCasts_));
 }
 

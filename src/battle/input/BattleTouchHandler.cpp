@@ -319,6 +319,7 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
 }
 
 void BattleTouchHandler::UseCard(const BattleCard& card, const Vec2& levelPoint) {
+    Audio().PlaySfx(SFX::CARD_USE);
     if (card.GetCard().GetTowerType()) {
         fight_.PlaceTower(card, *snapTowerSlot_);
     } else if (card.GetCard().GetUnitType()) {

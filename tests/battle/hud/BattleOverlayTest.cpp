@@ -128,6 +128,7 @@ TEST_F(BattleOverlayTest, CardsKeepTheirPlacesWhenOneIsUsedUp) {
         return card.Object().GetRectTransform().WorldBounds().Center();
     };
     const Vec2 used = placeOf(*bar.at(0)), other = placeOf(*bar.at(1));
+    EXPECT_TRUE(bar[0]->Part("Body/Casts").IsActive()) << "also for a single cast";
     fight->UseActiveHeroCard(Card(0), {500, 384});
     Step(1);
     EXPECT_EQ(placeOf(*bar.at(1)), other);

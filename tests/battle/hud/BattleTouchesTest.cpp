@@ -7,6 +7,7 @@
 #include "battle/hud/TowerUpgradeButton.h"
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/input/BattleCameraController.h"
+#include "battle/towers/TowerView.h"
 #include "combat/BattleEvents.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/input/Keys.h"
@@ -128,7 +129,12 @@ TEST_F(BattleTouchesTest, ADoubleTapOnResumeDoesNotReachTheField) {
 }
 
 TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
-    Drag(Card(0), At(Field));
+    PressAndMove(Card(0), At(Field));
+    EXPECT_TRUE(Shown<TowerView>().empty()) << "only a cross";
+    MoveTo(At(Slot));
+    EXPECT_EQ(Shown<TowerView>().size(), 1);
+    MoveTo(At(Field));
+    Release();
     EXPECT_EQ(Towers(), 0) << "beside a slot";
     PressAndMove(Card(1), At(Field));
     MoveTo((Card(0) + Card(1)) * 0.5f);

@@ -19,7 +19,7 @@ void BattlePointer::ShowTower(const TowerType& type) {
 }
 
 void BattlePointer::SetValid(bool isValid) {
-    preview_->SetAlpha(isValid ? 1 : 0.55f);
+    preview_->Object().SetActive(isValid);
     marker_->SetSprite(isValid ? defaultValidSprite_ : defaultInvalidSprite_);
     marker_->Object().SetActive(!isValid || !hasPreview_);
 }

@@ -8,8 +8,8 @@
 
 namespace Qarn {
 
-// Component that marks where the thing under the player's finger would go. A tower or a hero is shown in its place. If
-// it can't go there, it is pale and crossed out.
+// Component that marks where the thing under the player's finger would go. A tower or a hero is shown in its place,
+// and a cross where it can't go.
 class BattlePointer final : public Engine::Component {
 public:
     void ShowUnit(const UnitType& type);
