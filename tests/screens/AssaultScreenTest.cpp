@@ -221,10 +221,10 @@ TEST_F(AssaultScreenTest, AResetBeginsAnotherMap) {
 // The lobby hands the reward over on this screen, if the player leaves the map before.
 TEST_F(AssaultScreenTest, AGradeFollowsItsReward) {
     Open({});
-    EXPECT_TRUE(Grade("Easy").Part("Start").IsActive());
+    EXPECT_FALSE(Grade("Easy").Part("Tick").IsActive());
     Complete(Easy);
     Step(1.1f);
-    EXPECT_FALSE(Grade("Easy").Part("Start").IsActive());
+    EXPECT_TRUE(Grade("Easy").Part("Tick").IsActive());
 }
 
 // The screen stays open over midnight.
@@ -233,10 +233,10 @@ TEST_F(AssaultScreenTest, ANewDayBeginsAnew) {
     Open({});
     Complete(Easy);
     Open({});
-    EXPECT_FALSE(Grade("Easy").Part("Start").IsActive());
+    EXPECT_TRUE(Grade("Easy").Part("Tick").IsActive());
     SetTime(Now() + TimeSpan::FromDays(1));
     Step(1.5f);
-    EXPECT_TRUE(Grade("Easy").Part("Start").IsActive());
+    EXPECT_FALSE(Grade("Easy").Part("Tick").IsActive());
 }
 
 }  // namespace

@@ -120,6 +120,7 @@ void AssaultGameStateController::DrawTime() const {
 void AssaultGameStateController::PopulateItems() {
     Engine::SceneObject& items = Part("Grades");
     Brimwick::Extensions::DestroyChildrenImmediate(items);
+    Part("Guard").SetActive(true);  // the second touch of a double tap would hit another button
     completeGrades_ = CountCompleteGrades(*assault_);
     bool hasNext = false;
     for (const auto& [id, grade] : assault_->grades) {
@@ -131,7 +132,7 @@ void AssaultGameStateController::PopulateItems() {
         view.Object().SetName(std::string(Engine::Enum::Name(id)));
         view.Init(*assault_, id, isNext);
         view.StartButtonClicked.Add(this, &AssaultGameStateController::HandleAssaultStartButtonClick);
-        PayOnSecondTap(view.ResetButton(), [this, id] { return OfferResetOrAsk(id); });
+        view.ResetButtonClicked.Add(this, &AssaultGameStateController::HandleResetAssaultGrade);
     }
 }
 
@@ -147,7 +148,7 @@ bool AssaultGameStateController::CheckOpen() {
     Redraw();
     if (isOver_) return false;
     if (assault_->scheduler.GetTimeLeft(ServerTime()) > TimeSpan()) return true;
-    UI::OpenTextMessagePopup(UI::TextMessageConfig{{assault_->titleKey}, {"UI_ASSAULT_OVER"}});
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_ASSAULT_OVER"}, {"UI_ASSAULT_OVER"}});
     return false;
 }
 
@@ -157,6 +158,14 @@ void AssaultGameStateController::HandleAssaultStartButtonClick(AssaultGradeId id
     auto data = std::make_shared<WorldMapGameStateData>();
     data->battleLocation = AssaultBattleLocation::Enter(*assault_, id);
     GameManager::Instance()->ChangeGameState(GameStateId::WorldMap, data);
+}
+
+void AssaultGameStateController::HandleResetAssaultGrade(AssaultGradeId id) {
+    const std::optional<Purchase> reset = OfferReset(id);
+    if (!reset) return;
+    const bool isLate = assault_->scheduler.GetTimeLeft(ServerTime()) < TimeSpan::FromHours(1);
+    if (!isLate) return Pay(*reset);
+    if (CheckPrice(*reset)) AskToPay([this, id] { return OfferReset(id); });
 }
 
 std::optional<Purchase> AssaultGameStateController::OfferReset(AssaultGradeId id) {
@@ -173,15 +182,6 @@ std::optional<Purchase> AssaultGameStateController::OfferReset(AssaultGradeId id
                         PlayerSave().GetAssaultsProgress().BeginDay(*assault_).InsertGradeProgress(id);
                         RefreshLater();
                     }};
-}
-
-std::optional<Purchase> AssaultGameStateController::OfferResetOrAsk(AssaultGradeId id) {
-    std::optional<Purchase> reset = OfferReset(id);
-    const bool isLate = assault_->scheduler.GetTimeLeft(ServerTime()) < TimeSpan::FromHours(1);
-    if (!reset || !CheckPrice(*reset)) return std::nullopt;
-    if (!isLate) return reset;
-    AskToPay([this, id] { return OfferReset(id); });
-    return std::nullopt;
 }
 
 void AssaultGameStateController::ShowInfo() {

@@ -42,9 +42,9 @@ private:
     void RefreshLater();
     void DrawTime() const;
     void HandleAssaultStartButtonClick(AssaultGradeId id);
-    std::optional<Purchase> OfferReset(AssaultGradeId id);
     // If there is little time left to use the reset, it asks first.
-    std::optional<Purchase> OfferResetOrAsk(AssaultGradeId id);
+    void HandleResetAssaultGrade(AssaultGradeId id);
+    std::optional<Purchase> OfferReset(AssaultGradeId id);
 
     const GameConfigs::LibAssault* assault_ = nullptr;
     std::optional<Shown> shown_;

@@ -16,7 +16,6 @@
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
-#include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/Game.h"
@@ -65,13 +64,10 @@ std::int32_t AssaultGradeItemView::CalculateResetCost(const LibAssault& assault,
 }
 
 void AssaultGradeItemView::OnCreate() {
-    for (const char* name : {"Start", "Map"}) {
-        Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(id_); });
-    }
+    Part<Button>("Start").Clicked.Add(this, [this] { StartButtonClicked(id_); });
+    Part<Button>("Reset").Clicked.Add(this, [this] { ResetButtonClicked(id_); });
     Part<Button>("Prize").Clicked.Add(this, [this] { OpenShardPopup(assault_->grades.At(id_).rewardCard); });
 }
-
-Button& AssaultGradeItemView::ResetButton() const { return Part<Button>("Reset"); }
 
 void AssaultGradeItemView::Init(const LibAssault& assault, AssaultGradeId id, bool isNext) {
     assault_ = &assault;
@@ -83,10 +79,8 @@ void AssaultGradeItemView::Init(const LibAssault& assault, AssaultGradeId id, bo
     Object().Require<Image>().SetSprite(Engine::Sprite::Find(fmt::format("ui/menu_box_{}", color)));
     Part<Label>("Title").SetKey({grade.titleKey});
     for (const auto& [part, isShown] : {std::pair{"Locked", state == State::Locked},
-                                        {"Start", state == State::Open},
-                                        {"Map", isComplete},
+                                        {"Start", state == State::Open || state == State::Complete},
                                         {"Reset", state == State::Resettable},
-                                        {"Complete", state == State::Complete},
                                         {"Missed", state == State::Resettable},
                                         {"Tick", isComplete}}) {
         Part(part).SetActive(isShown);
@@ -118,15 +112,13 @@ void AssaultGradeItemView::DrawCard() const {
 void AssaultGradeItemView::DrawStars() const {
     AssaultDailyProgress* today = Today(*assault_);
     const AssaultGradeProgress* play = today ? today->GetCurrentGradeProgress(id_) : nullptr;
-    const State state = StateOf(*assault_, id_);
-    Part("Stars").SetActive(state == State::Open);
     Part<Label>("Start/Content/Text").SetKey({play ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
+    Part("Stars").SetActive(play);
+    if (!play) return;
     const std::int32_t generation =
-        assault_->scheduler.GetNextGeneration(ServerTime()) +
-        (today ? today->CountResets(id_) * Configuration().AssaultsData().AssaultGradeResetFactor() : 0);
+        today->DailyGeneration() + today->CountResets(id_) * Configuration().AssaultsData().AssaultGradeResetFactor();
     const auto& world = assault_->GetWorldForGeneration(generation, assault_->grades.At(id_).worldOffset);
-    DrawQuota(Part("Stars"), play ? play->worldProgress.GetTotalStar() : 0,
-              WorldMapData::Get(world.worldFilePath).GetMaxStars());
+    DrawQuota(Part("Stars"), play->worldProgress.GetTotalStar(), WorldMapData::Get(world.worldFilePath).GetMaxStars());
 }
 
 }  // namespace Qarn

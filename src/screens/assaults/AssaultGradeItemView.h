@@ -6,10 +6,6 @@
 #include "engine/scene/Component.h"
 #include "map/AssaultId.h"
 
-namespace Engine {
-class Button;
-}
-
 namespace Qarn {
 
 namespace GameConfigs {
@@ -34,11 +30,9 @@ public:
 
     // `isNext` marks the one that the player should play next.
     void Init(const GameConfigs::LibAssault& assault, AssaultGradeId id, bool isNext);
-    // It needs an offer: PayOnSecondTap.
-    Engine::Button& ResetButton() const;
 
-    // The player wants to go to the map.
-    Engine::Event<AssaultGradeId> StartButtonClicked;
+    // The player wants to go to the map, or to pay for another one.
+    Engine::Event<AssaultGradeId> StartButtonClicked, ResetButtonClicked;
 
     void OnCreate() override;
 
