@@ -24,7 +24,7 @@ void ShardExchangeItemView::Init(const GameConfigs::LibShopItem& item) {
     Object().SetName(item.productIdentifier);
     Part<ResourceItemView>("Item").Init(
         {RewardItemType::MATERIAL, item.content.baseQuantity, ShardUtils::GetShardMaterialId(item.content.rarity)},
-        {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+        {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     Part<Label>("VipPoints/Number").SetText(VipManager::GetVipPointsFormat(item.vipPoints));
     Part<Button>("Buy").Clicked.Add(this, &ShardExchangeItemView::Buy);
     Draw();

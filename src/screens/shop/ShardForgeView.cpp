@@ -68,7 +68,11 @@ void ShardForgeView::DrawPacks() const {
 }
 
 void ShardForgeView::OpenPopup() { OpenShardPopup(card_->CardDescriptor().Ident()); }
-void ShardForgeView::Forge() { ForgeCard(card_->CardDescriptor().Ident()); }
+
+void ShardForgeView::Forge() {
+    Part("Guard").SetActive(true);  // a double tap forges one card
+    ForgeCard(card_->CardDescriptor().Ident());
+}
 
 void ShardForgeView::Fields(Engine::FieldReader& f) {
     f.Operation("OpenPopup", &ShardForgeView::OpenPopup);

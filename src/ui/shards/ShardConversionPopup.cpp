@@ -12,6 +12,8 @@
 
 namespace Qarn {
 
+using Interaction = ResourceItemInteractionType;
+
 ENGINE_COMPONENT(ShardConversionPopup);
 
 void ShardConversionPopup::Init(const FuseEvolveCardIdent& card) {
@@ -23,14 +25,14 @@ void ShardConversionPopup::Init(const FuseEvolveCardIdent& card) {
 
 // A purchase can still bring shards while the popup is open.
 void ShardConversionPopup::Draw() {
-    const ResourceItemDrawOptions options{.isShowAmount = true,
-                                          .interactionType = ResourceItemInteractionType::TOOL_TIP};
     Part<ResourceItemView>("Shards").Init({RewardItemType::MATERIAL, ShardUtils::GetShardCount(card_.rarity),
                                            ShardUtils::GetShardMaterialId(card_.rarity)},
-                                          options);
+                                          {.isShowAmount = true, .interactionType = Interaction::DETAILED_POPUP});
     Engine::SceneObject& list = Part("Rewards");
     Brimwick::Extensions::DestroyChildrenImmediate(list);
-    for (const RewardItem& reward : ShardShop::GetConversionRewards(card_)) AddItem(list, reward, options);
+    for (const RewardItem& reward : ShardShop::GetConversionRewards(card_)) {
+        AddItem(list, reward, {.isShowAmount = true, .interactionType = Interaction::CARD_NEEDS_POPUP});
+    }
 }
 
 void ShardConversionPopup::Convert() {

@@ -8,7 +8,6 @@
 #include "cards/CardUtils.h"
 #include "cards/ShardUtils.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
-#include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
@@ -23,7 +22,7 @@
 #include "ui/cards/CardView.h"
 #include "ui/cards/details/CardDetailPopup.h"
 #include "ui/kit/EachSecond.h"
-#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/shards/ShardConversionPopup.h"
 
@@ -54,7 +53,7 @@ void ShardPopup::Init(const FuseEvolveCardIdent& card) {
 void ShardPopup::Draw() {
     DrawCard();
     DrawShardBar(Part("Bar"), card_.rarity);
-    Part<Button>("Forge").SetGrey(ShardUtils::GetShardCount(card_.rarity) < ShardShop::ForgeCost());
+    Part("Forge").SetActive(ShardUtils::GetShardCount(card_.rarity) >= ShardShop::ForgeCost());
     DrawOffer();
 }
 
@@ -70,15 +69,17 @@ void ShardPopup::DrawCard() {
 
 void ShardPopup::DrawOffer() {
     const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_.rarity);
-    const bool canConvert = ShardShop::CanConvert(card_.rarity);
-    Part<Label>("Title").SetKey({canConvert ? "UI_SHARDS_FORGE_CONVERT_TITLE" : "UI_SHOPLAYER_SHARDS"});
-    Part("Convert").SetActive(canConvert);
+    const auto* assault = ShardUtils::HasExpiredShards() ? nullptr : Assaults().GetActiveAssault();
+    Part<Label>("Title").SetKey({assault ? assault->titleKey : "UI_SHARDS_FORGE_CONVERT_TITLE"});
+    Part("Convert").SetActive(ShardShop::CanConvert(card_.rarity));
+    const bool hasInfo = DrawInfo(offer);
+    Part("Info").SetActive(hasInfo);
     Part("Sale").SetActive(offer.total > 0);
-    Part("Offer").SetActive(DrawInfo(offer));
+    Part("Offer").SetActive(hasInfo || offer.total > 0);
     if (offer.total == 0) return;
     Part<ResourceItemView>("Goods").Init(
         {RewardItemType::MATERIAL, offer.shards, ShardUtils::GetShardMaterialId(card_.rarity)},
-        {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+        {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     Part("Quota").SetActive(offer.isDaily);
     Part<Label>("Quota").SetKey({"UI_QUOTA_%d_%d"}, {offer.left, offer.total});
     const bool isSoldOut = offer.left == 0;
@@ -96,8 +97,11 @@ bool ShardPopup::DrawInfo(const ShardShop::GemOffer& offer) {
     if (offer.requiredAvatarLevel > 0) {
         info.SetKey({"UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL"}, {offer.requiredAvatarLevel});
     } else if (offer.total > 0 && !offer.isDaily) {
-        info.SetKey({"UI_CLANLAYER_TIME_LEFT_%@"}, {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())});
-    } else if (offer.total > 0 && offer.left == 0 && assaults.GetTimeLeftFromAssault() > untilTomorrow) {
+        const Engine::TimeSpan left = assaults.GetTimeLeftFromClearance();
+        if (offer.left == 0 || left >= Engine::TimeSpan::FromHours(1)) return false;
+        info.SetKey({"UI_CLANLAYER_TIME_LEFT_%@"}, {FormatUtils::FormatTimeSpan(left)});
+    } else if (offer.total > 0 && offer.left == 0) {
+        if (assaults.GetTimeLeftFromAssault() <= untilTomorrow) return false;  // the assault ends today
         info.SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(untilTomorrow)});
     } else if (offer.total > 0) {
         info.SetKey({"UI_SHARDS_GET_MORE"});
@@ -124,12 +128,14 @@ std::optional<Purchase> ShardPopup::ForSale() {
 }
 
 void ShardPopup::Forge() {
-    if (IsOpen()) ForgeCard(card_);
+    if (!IsOpen()) return;
+    Part("Guard").SetActive(true);  // a double tap forges one card
+    ForgeCard(card_);
 }
 
 void ShardPopup::Convert() {
     if (!IsOpen()) return;
-    Close();
+    if (ShardUtils::HasExpiredShards()) Close();
     OpenShardConversionPopup(card_);
 }
 
@@ -142,16 +148,9 @@ void ShardPopup::Fields(Engine::FieldReader& f) {
 ShardPopup& OpenShardPopup(const FuseEvolveCardIdent& card) { return UI::OpenPopup<ShardPopup>(card); }
 
 void ForgeCard(const FuseEvolveCardIdent& card) {
-    // A second finger was on the button already when the popup with the card opened.
-    if (Engine::Scenes::FindComponent<GainedLootPopup>()) return;
-    if (ShardShop::Forge(card)) {
-        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup({{RewardItemType::CARD, 1, card}});
-        return;
-    }
-    const std::int32_t missing = ShardShop::ForgeCost() - ShardUtils::GetShardCount(card.rarity);
-    if (missing <= 0) return;  // the player is logging in
-    Audio().PlaySfx(SFX::BUZZ);
-    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_SHOPLAYER_SHARDS"}, {"UI_PRICE_MISSING_TEXT", {missing}}});
+    if (!ShardShop::Forge(card)) return;
+    Audio().PlaySfx(Card(*CardLibrary().GetCardDescriptor(card)).GetCardRaritySFXByIdent());
+    OpenDuplicatedCardLootPopup();
 }
 
 void DrawShardBar(const Engine::SceneObject& bar, CardRarity rarity) {

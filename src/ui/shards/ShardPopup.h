@@ -35,7 +35,7 @@ private:
 
 ShardPopup& OpenShardPopup(const FuseEvolveCardIdent& card);
 
-// Forges the card and shows it. Says what is missing if the player has too few shards.
+// Forges the card, if the player has enough shards. Lets the player exchange it if it is a duplicate.
 void ForgeCard(const FuseEvolveCardIdent& card);
 
 // Shows how many shards the player has, and how many a card takes, in a copy of ui/bars/IconBar.

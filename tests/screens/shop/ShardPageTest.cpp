@@ -1,5 +1,6 @@
 #include "cards/ShardUtils.h"
 #include "engine/async/Workers.h"
+#include "engine/script/PlayerInput.h"
 #include "engine/services/StoreStandIn.h"
 #include "engine/text/Label.h"
 #include "notifications/BadgeUtils.h"
@@ -11,6 +12,7 @@
 #include "support/OpenAssault.h"
 #include "ui/kit/TabButton.h"
 #include "ui/messages/YesNoPopup.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/GainedLootPopup.h"
 #include "ui/shards/ShardConversionPopup.h"
 #include "ui/shards/ShardPopup.h"
@@ -55,16 +57,23 @@ protected:
     static int Gems() { return Save().GetCurrency(CurrencyType::Gems); }
 };
 
-TEST_F(ShardPageTest, TwoFingersForgeOneCard) {
+TEST_F(ShardPageTest, ADoubleTapForgesOneCardAndOnlyADuplicateOpensAPopup) {
+    const auto canForge = [] { return Engine::PlayerInput::CanTouch("ShardCard/Forge"); };
     AddShards(UNCOMMON, 450);
-    ASSERT_TRUE(Tap(CardOf(UNCOMMON), "Forge", 2));
+    Step(0.1f);
+    ASSERT_TRUE(canForge());
+    Tap(CardOf(UNCOMMON), "Forge");
     EXPECT_EQ(Shards(UNCOMMON), 250);
-    Claim();
+    Step(0.1f);
+    EXPECT_FALSE(canForge());
+    Step(0.5f);
+    EXPECT_TRUE(canForge());
     EXPECT_FALSE(Shown<CustomClosablePopup>());
 
     Tap(CardOf(UNCOMMON), "Forge");
     EXPECT_EQ(Shards(UNCOMMON), 50);
     EXPECT_FALSE(CardOf(UNCOMMON).Part("Forge").IsActive());
+    EXPECT_TRUE(Shown<DuplicatedCardLootPopup>());
 }
 
 TEST_F(ShardPageTest, ACancelledPurchaseUsesNoPackUp) {
@@ -117,7 +126,10 @@ TEST_F(ShardPageTest, WhatIsLeftIsUsedBeforeTheNextAssault) {
     EXPECT_EQ(Gems(), gems) << "the price is another one";
     Step(1.2f);
     EXPECT_EQ(popup.Part<Engine::Label>("Buy/Content/Text").Text(), "350");
-    EXPECT_TRUE(popup.Part("Convert").IsActive());
+    EXPECT_TRUE(Tap(popup, "Convert"));
+    Step(1);
+    EXPECT_TRUE(Shown<ShardConversionPopup>());
+    EXPECT_TRUE(Shown<ShardPopup>()) << "the player can still buy what is missing";
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
 
     Open(4, 1);
