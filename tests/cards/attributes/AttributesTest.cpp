@@ -37,8 +37,8 @@ protected:
         }
         for (const std::string_view type : Engine::Enum::Names<AttributeFieldType>()) {
             if (type == "RADIUS") continue;
-            infos += fmt::format(R"({}{{"FieldType": "{}", "OwnerBasedInfos": [{}]}})", infos.empty() ? "" : ",", type,
-                                 owners);
+            infos += fmt::format(R"({}{{"FieldType": "{}", "IconSprite": "icon", "OwnerBasedInfos": [{}]}})",
+                                 infos.empty() ? "" : ",", type, owners);
         }
         for (const std::string_view type : Engine::Enum::Names<DamageType>()) {
             keys += fmt::format(R"({}"{}": {{"Damage Key": "{}", "Interval Damage Key": "{}_RANGE"}})",
