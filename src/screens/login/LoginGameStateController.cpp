@@ -136,6 +136,7 @@ void LoginGameStateController::HideMenu() {
 }
 
 void LoginGameStateController::DrawPanel(LoginNavigation panel) {
+    Part("Guard").SetActive(true);
     ShowStatus("");
     Part<Label>("Remark/Text").SetKey({RemarkOn(panel)});
     if (panel == LoginNavigation::SignedIn) ShowSignedIn();
