@@ -313,7 +313,7 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
     Tap(screen, list.front());
     Step(0.5f);
     const auto lookForMaterial = [&](const auto& gain) {
-        Tap(screen.Part("CardUpgradePopup"), "Cost/Materials/MaterialCost");
+        Tap(screen.Part("CardUpgradePopup"), "Cost/Materials/MaterialCost/Find");
         WaitFor(GameStateId::Scavenge);
         gain();
         Manager().Back();
