@@ -48,8 +48,8 @@ TEST_F(CutSceneTest, ThePlayerOnlyWatchesUntilItEnds) {
     StartScene();
     Tower("archer");
     const UnitModel& enemy = Enemy(Grunt("immobile"), {300, 400});
-    const UnitModel& shooter = Enemy("orc/poacher", {900, 200});
-    Defender(Grunt("immobile"), {950, 200});
+    const UnitModel& shooter = Enemy("orc/poacher", {100, 200});
+    Defender(Grunt("immobile"), {150, 200});
     const Vec2 corner = fight->BattleCameraController().ScreenPointToLevelPoint({0, 0});
     EXPECT_TRUE(HasCards() && HasMarks() && !CanSkip());
     CallScript();
