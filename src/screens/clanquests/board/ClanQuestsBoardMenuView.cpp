@@ -50,6 +50,7 @@ void ClanQuestsBoardMenuView::OnCreate() {
     UI::EachSecond(*this, [this] { DrawTimes(); });
     if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
     Quests().ClanQuestsForceUpdateBoard.Add(this, &ClanQuestsBoardMenuView::Redraw);
+    Quests().ActiveHeaderChanged.Add(this, &ClanQuestsBoardMenuView::Redraw);
     Clans().ClanSummaryUpdated.Add(this, &ClanQuestsBoardMenuView::Redraw);
 }
 
@@ -65,7 +66,8 @@ void ClanQuestsBoardMenuView::OnDisable() { timeout_.Kill(); }
 void ClanQuestsBoardMenuView::Redraw() {
     if (!Object().IsActive() || popup_ || !AccountManager::CanChangePlayerSave()) return;
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
-    if (Clans().ClanPlayer() && !now.isMember) return Leave();
+    // Before the season is known, the shop has no page to which a former member could go back.
+    if (Clans().ClanPlayer() && !now.isMember && now.isKnown) return Leave();
     const Look look{now.BoardState(), now.quests, now.active};
     if (drawn_ == look) return;
     drawn_ = look;

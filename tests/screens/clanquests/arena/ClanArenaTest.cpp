@@ -115,7 +115,7 @@ TEST_F(ClanArenaTest, NewArenasArePaidOnceWithGemsUnlessTheyAreFree) {
         Step(0.5f);
     };
     Arena().SetArenaMask(0b111);
-    for (const bool isActive : {false, true}) Panel().SetActive(isActive);
+    for (const bool isActive : {false, true}) Screen().Part("ARENA").SetActive(isActive);
     EXPECT_FALSE(Panel().Part<Engine::Button>("Play").Reacts()) << "there is no arena";
     tap();
     EXPECT_EQ(Arena().ArenaMask(), 0b111) << "the first tap only asks";
