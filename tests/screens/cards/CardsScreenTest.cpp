@@ -293,7 +293,7 @@ TEST_F(CardsScreenTest, OnePictureStandsForAllCardsOfARarity) {
 class CardsVisitTest : public LobbyTest {};
 
 TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
-    constexpr FuseEvolveCardIdent Freeze{SPELL_FREEZE, COMMON}, Gained{TOWER_MORTAR, CardRarity::UNCOMMON};
+    constexpr FuseEvolveCardIdent Freeze{SPELL_FREEZE, COMMON}, Gained{TOWER_ARCHER, RARE};
     FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
     OwnAllCommonCards(cards);
     for (auto& [ident, lump] : cards.GetAllLumps()) lump.SetIsNew(ident == Freeze);
@@ -304,7 +304,7 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
     Manager().GoTo(GameStateId::Cards);
     Step(0.5f);
     const Engine::SceneObject& screen = Shown<CardsGameStateController>()->Object();
-    const auto& grid = screen.Part<CardGrid>("Cards");
+    auto& grid = screen.Part<CardGrid>("Cards");
     const auto isNew = [&](const char* card) { return screen.Part(card).Part("New").IsActive(); };
     const std::vector<std::string> list = ShownCards(screen);
     ASSERT_TRUE(isNew("SPELL_FREEZE_COMMON"));
@@ -314,7 +314,8 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
     Step(0.5f);
     const auto lookForMaterial = [&](const auto& gain) {
         Tap(screen.Part("CardUpgradePopup"), "Cost/Materials/MaterialCost/Find");
-        WaitFor(GameStateId::Scavenge);
+        Step(0.5f);
+        ASSERT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Scavenge);
         gain();
         Manager().Back();
         Step(0.5f);
@@ -327,17 +328,19 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
               std::to_string(freeze.Score()));
     lookForMaterial(
         [&] { cards.AddFuseEvolveCard(GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(Gained)); });
-    screen.Part<CardGrid>("Cards").SetPosition({0, 0});
+    grid.SetPosition({0, 0});
     Step(0.1f);
-    EXPECT_TRUE(isNew("TOWER_MORTAR_UNCOMMON"));
+    EXPECT_TRUE(isNew("TOWER_ARCHER_RARE"));
 
-    screen.Part<CardGrid>("Cards").SetPosition({1, 0});
+    grid.SetPosition({1, 0});
+    screen.Part<CardUpgradePopup>("CardUpgradePopup").Close();
+    Step(0.5f);
     Manager().GoTo(GameStateId::AvatarView);
     Step(0.5f);
     Manager().Back();
     Step(0.5f);
     EXPECT_EQ(grid.Position().x, 0);
-    EXPECT_FALSE(isNew("TOWER_MORTAR_UNCOMMON"));
+    EXPECT_FALSE(isNew("TOWER_ARCHER_RARE"));
 }
 
 }  // namespace
