@@ -10,7 +10,6 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "localization/FormatUtils.h"
 #include "notifications/BadgeUtils.h"
-#include "save/PlayerSaveData.h"
 #include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
 #include "screens/clanquests/LeagueLabel.h"
 #include "screens/clanquests/shop/ClanShopGoods.h"

@@ -227,6 +227,7 @@ TEST_F(ShopScreenTest, TheChestOfAnInvasionSaysHowLongItStays) {
 
 TEST_F(ShopScreenTest, BothGroupsOfAFewChestsCanBeReached) {
     const auto& row = Part<Engine::ScrollView>("Chests/Row");
+    Wait(0.1f);
     for (const auto& [group, position] : {std::pair{"TREASURE", 1}, {"REWARD", 0}}) {
         Part("Chests").Part<UI::TabButton>(group).Open();
         Wait(1);
