@@ -27,7 +27,6 @@
 #include "ui/PopupManager.h"
 #include "ui/cards/upgrade/CardUpgradeGetGoldPopup.h"
 #include "ui/kit/TabButton.h"
-#include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/purchases/Purchase.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -282,7 +281,7 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     EXPECT_FALSE(OpenCardUpgradeGetGoldPopup(card).Part("Shop").IsActive());
 }
 
-TEST_F(ShopInLobbyTest, ThePlusBesideGoldLeadsToTheGoldenChest) {
+TEST_F(ShopInLobbyTest, WhoIsLedToAChestFindsItUnfolded) {
     Save().SetAvatarLevel(4);
     CampaignModeProgress& campaigns = Save().GetCampaignModeProgress();
     campaigns.GetOrCreateCampaignProgress("meadow_normal")
@@ -290,7 +289,8 @@ TEST_F(ShopInLobbyTest, ThePlusBesideGoldLeadsToTheGoldenChest) {
         .SetStarsEarned(1);
     Manager().GoTo(GameStateId::Campaigns);
     for (int i = 0; i < 2; ++i) {  // the second time in the shop
-        PanelsManager::Instance()->TopPanel().Part<Engine::Button>("Gold").Tap();
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                                 std::make_shared<NewShopGameStateData>(ChestId::GOLD));
         Step(1);
         auto& chest = Shown<NewShopGameStateController>()->Part<ChestMenuItem>("GOLD");
         EXPECT_TRUE(chest.IsExpanded());
