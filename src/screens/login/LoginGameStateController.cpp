@@ -273,7 +273,7 @@ void LoginGameStateController::Link() {
                       TextMessageConfig{{"APP_UI_AUTH_SIGN_IN_SUCCESS"}, {"APP_UI_AUTH_SAVE_SUCCESS"}})
                       .SetCloseFinished({this, [this] { panels_.Restart(LoginNavigation::SignedIn); }});
               })
-        .Catch(&OpenSignInErrorPopup);
+        .Catch(this, &OpenSignInErrorPopup);
 }
 
 void LoginGameStateController::SwitchToCloud() {
@@ -307,7 +307,7 @@ void LoginGameStateController::SignOut() {
                   UI::OpenTextMessagePopup(
                       TextMessageConfig{{"APP_UI_AUTH_LINK_LOST_TITLE"}, {"APP_UI_AUTH_LINK_LOST_TEXT"}});
               })
-        .Catch(&OpenSignInErrorPopup);
+        .Catch(this, &OpenSignInErrorPopup);
 }
 
 }  // namespace Qarn
