@@ -143,7 +143,9 @@ void MapNodeView::PlayDiscoveredTweenAnimation(float delay) {
 void MapNodeView::DrawBlueBadge(bool isVisible) {
     blueBadge_->SetActive(isVisible);
     if (!isVisible) return throb_.Kill();
-    if (!throb_.IsAlive()) throb_ = TweenHelper::ThrobInfinite(*blueBadge_, 0, 1, 1.25f);
+    if (throb_.IsAlive()) return;
+    throb_ = TweenHelper::ThrobInfinite(*blueBadge_, 0, 1, 1.25f);
+    blueBadge_->SetLocalScale(Engine::Vec3(1));  // where each pulse ends
 }
 
 void MapNodeView::Fields(Engine::FieldReader& f) {
