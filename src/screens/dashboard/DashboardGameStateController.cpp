@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cards/ShardUtils.h"
+#include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
 #include "combat/units/UnitType.h"
 #include "config/LibCampaignsData.h"
@@ -63,6 +64,7 @@ void DashboardGameStateController::ListenToChanges() {
         evtSlot_.SubscribeOn(change, {this, [this](const auto&) { Refresh(); }});
     }
     GameManager::Instance()->ClanQuestsManager()->ActiveHeaderChanged.Add(this, [this] { Refresh(); });
+    GameManager::Instance()->ClanManager()->ClanUpdated.Add(this, [this] { Refresh(); });  // its emblem comes later
     for (const std::string_view bought : {SpecialOfferPurchaseSuccessEvent::Name, TimedOfferPurchaseSuccessEvent::Name,
                                           SpecialGiftClaimedEvent::Name}) {
         evtSlot_.SubscribeOn(bought, {this, [this](const auto&) {

@@ -7,7 +7,7 @@
 #include "network/DefaultApiServer.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
-#include "screens/clanquests/shop/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "screens/dashboard/DashboardGameStateController.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/ShopClanShopSection.h"
 #include "shop/NewShopGameStateData.h"
@@ -167,6 +167,18 @@ TEST_F(ClanQuestsScreenTest, ABoardThatComesLateIsShownAfterAll) {
     EXPECT_EQ(countPopups(), 0);
     EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::ClanQuests));
     EXPECT_EQ(log.Take(), "");
+}
+
+TEST_F(ClanQuestsScreenTest, TheirButtonOnTheHomeScreenHasTheEmblemOfAClanThatComesLate) {
+    ClanManager& clans = *GameManager::Instance()->ClanManager();
+    clans.OnAppPause(true);  // it asks nothing more
+    clans.Reset();
+    Quests().Reset();
+    Manager().GoTo(GameStateId::Dashboard);
+    Step(1);
+    clans.OnAppPause(false);
+    Engine::StepWhile(app, [&] { return !clans.Clan(); });
+    EXPECT_TRUE(Shown<DashboardGameStateController>()->Part("ClanQuests").Part("Emblem").IsActive());
 }
 
 }  // namespace
