@@ -90,32 +90,6 @@ std::string_view PathOf(std::string_view url) {
     return url.substr(0, url.find('?'));
 }
 
-std::string DecodeFormText(std::string_view text) {
-    std::string decoded;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const auto byte = text[i] == '%' ? Engine::ParseHexadecimal(text.substr(i + 1, 2)) : std::nullopt;
-        if (byte) {
-            decoded += static_cast<char>(*byte);
-            i += 2;
-        } else {
-            decoded += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return decoded;
-}
-
-HttpForm ParseForm(std::string_view body) {
-    HttpForm form;
-    while (!body.empty()) {
-        const std::string_view field = body.substr(0, body.find('&'));
-        body.remove_prefix(std::min(field.size() + 1, body.size()));
-        const std::size_t equals = std::min(field.find('='), field.size());
-        form.push_back({DecodeFormText(field.substr(0, equals)),
-                        DecodeFormText(field.substr(std::min(equals + 1, field.size())))});
-    }
-    return form;
-}
-
 // Returns the sum of all members "Stars" in a tree.
 std::int64_t CountStars(const Json& json) {
     if (json.GetKind() != Json::Kind::Object && json.GetKind() != Json::Kind::Array) return 0;
@@ -393,7 +367,7 @@ void Server::ReadBody(Access access, Call& call) const {
     if (call.Header("X-SIGNATURE") != signature) throw ServerRefusal(401, "The signature is wrong");
     if (request.contentType == "application/x-www-form-urlencoded") {
         if (call.body.size() > LongestForm) throw ServerRefusal(413, "The form is too long");
-        call.form = ParseForm(call.body);
+        call.form = Engine::ReadUrlEncoded(call.body);
     }
 }
 

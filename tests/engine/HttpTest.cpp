@@ -56,6 +56,12 @@ TEST(Http, SendsRequests) {
     }
 }
 
+TEST(Http, ReadsFormsAsTheyWereSent) {
+    const HttpForm form = ReadUrlEncoded("name=a+b%21&=nameless&empty&=&broken=%4&wrong=%zz");
+    EXPECT_EQ(UrlEncoded(form), "name=a%20b%21&empty=&broken=%254&wrong=%25zz");
+    EXPECT_EQ(UrlEncoded(ReadUrlQuery("http://localhost/?a=1&b=2#c=3")), "a=1&b=2");
+}
+
 TEST(Http, ResolvesWithAnyStatus) {
     App app;
     const std::string zipped(

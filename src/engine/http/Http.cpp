@@ -194,18 +194,21 @@ std::string UrlEncoded(const HttpForm& form) {
     return encoded;
 }
 
-HttpForm ReadUrlQuery(std::string_view url) {
+HttpForm ReadUrlEncoded(std::string_view text) {
     HttpForm form;
-    url = url.substr(0, url.find('#'));
-    const std::size_t begin = url.find('?');
-    if (begin == url.npos) return form;
-    for (const std::string_view field : Split(url.substr(begin + 1), '&')) {
+    for (const std::string_view field : Split(text, '&')) {
         const std::size_t end = std::min(field.find('='), field.size());
         if (end > 0)
             form.push_back(
                 {UrlDecoded(field.substr(0, end)), UrlDecoded(field.substr(std::min(end + 1, field.size())))});
     }
     return form;
+}
+
+HttpForm ReadUrlQuery(std::string_view url) {
+    url = url.substr(0, url.find('#'));
+    const std::size_t begin = url.find('?');
+    return begin == url.npos ? HttpForm() : ReadUrlEncoded(url.substr(begin + 1));
 }
 
 // Runs all requests on one thread.

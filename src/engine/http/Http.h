@@ -19,6 +19,7 @@ struct HttpField {
 using HttpForm = std::vector<HttpField>;
 // "name=value&other=a%20b"
 std::string UrlEncoded(const HttpForm& form);
+HttpForm ReadUrlEncoded(std::string_view text);
 // Returns the fields of an address such as "https://example.org/?name=value&other=a%20b#part".
 HttpForm ReadUrlQuery(std::string_view url);
 
