@@ -207,6 +207,7 @@ Json ClanQuestsService::SendProgress(const ServerCall& call, const Player& me, s
         isComplete = isComplete && done == toDo;
     });
     const std::string counted = increment.Encode(*setup);
+    const bool hasCounted = !increment.IsEmpty();
     if (auto mine =
             db_("SELECT board FROM clan_quest_boards WHERE clan = ? AND season = ? AND stage = ? AND player = ?", clan,
                 address.season, address.stage, me.name)) {
@@ -217,7 +218,7 @@ Json ClanQuestsService::SendProgress(const ServerCall& call, const Player& me, s
     db_("UPDATE clan_quests SET version = version + 1, is_complete = is_complete OR (? AND season = ? AND stage = ?) "
         "WHERE clan = ?",
         std::int64_t{isComplete}, address.season, address.stage, clan);
-    if (!battle.empty()) {
+    if (!battle.empty() && hasCounted) {  // anybody could invent thousands of others
         db_("DELETE FROM clan_quest_battles WHERE player = ? AND season < ?", me.name, address.season - 1);
         db_("INSERT INTO clan_quest_battles VALUES (?, ?, ?, ?)", me.name, battle, address.season, counted);
     }

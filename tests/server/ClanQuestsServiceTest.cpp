@@ -4,6 +4,7 @@
 
 #include "clans/ClanEnums.h"
 #include "engine/App.h"
+#include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -17,7 +18,12 @@ class ClanQuestsServiceTest : public testing::Test {
 protected:
     ClanQuestsServiceTest() {
         deviceTime = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc);
+        Restart(":memory:");
+    }
+
+    void Restart(std::string database) {
         ServerSetup setup = TestSetupWithQuests();
+        setup.database = std::move(database);
         setup.deviceClock = [] { return deviceTime; };
         server_.emplace(std::move(setup));
     }
@@ -99,6 +105,19 @@ TEST_F(ClanQuestsServiceTest, TheBoardIsTheSumOfTheBattles) {
     EXPECT_EQ(Send(ann, "hawks", "a3", "1,1"), "InvalidPlayerState");
     season_ = std::numeric_limits<std::int64_t>::max();
     EXPECT_EQ(Send(ann, owls, "a3", "1,1"), "FailureQuestsInvalidAddress");
+}
+
+// Anybody could invent thousands of others.
+TEST_F(ClanQuestsServiceTest, RemembersOnlyBattlesThatHaveCounted) {
+    const Engine::TemporaryFolder folder;
+    const std::string path = folder.Path() + "/server.db";
+    Restart(path);
+    TestDevice ann = NewPlayer("Ann");
+    const std::string owls = Create(ann, "Owls");
+    EXPECT_EQ(Send(ann, owls, "1", "0,0"), "0,0");
+    EXPECT_EQ(Send(ann, owls, "2", "10,0"), "10,0");
+    for (const char* answer : {"first", "second"}) EXPECT_EQ(Send(ann, owls, "3", "5,0"), "0,0") << answer;
+    EXPECT_EQ(Database{path}("SELECT group_concat(battle) FROM clan_quest_battles").Text(0), "2");
 }
 
 TEST_F(ClanQuestsServiceTest, ABoardEndsWhenItIsCompleteAndADayAndAHalfOld) {
