@@ -1,9 +1,5 @@
-#include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <stdexcept>
@@ -13,6 +9,7 @@
 
 #include "engine/App.h"
 #include "server/HttpServer.h"
+#include "support/RawConnection.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
 
@@ -94,71 +91,27 @@ void StoreWhileTenSignIn(benchmark::State& state) {
 }
 BENCHMARK(StoreWhileTenSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A player's connection, which stays open.
-class Connection {
-public:
-    explicit Connection(std::uint16_t port) : socket_(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(port);
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        if (connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) {
-            throw std::runtime_error("no connection");
-        }
-    }
-    Connection(Connection&& other) noexcept : socket_(std::exchange(other.socket_, -1)) {}
-    ~Connection() { close(socket_); }
-
-    void Send(const std::string& request) const {
-        for (std::size_t sent = 0; sent < request.size();) {
-            const ssize_t size = send(socket_, request.data() + sent, request.size() - sent, MSG_NOSIGNAL);
-            if (size <= 0) throw std::runtime_error("the connection was closed");
-            sent += static_cast<std::size_t>(size);
-        }
-    }
-    void ReadSuccess() const {
-        std::string answer;
-        while (!answer.ends_with("\r\n\r\n")) {  // it has no body
-            char part[1024];
-            const ssize_t size = recv(socket_, part, sizeof part, 0);
-            if (size <= 0) throw std::runtime_error("the connection was closed");
-            answer.append(part, static_cast<std::size_t>(size));
-        }
-        if (!answer.starts_with("HTTP/1.1 200")) throw std::runtime_error(answer);
-    }
-
-private:
-    int socket_;
-};
-
-std::string RequestText(const TestDevice& device, const std::string& body) {
-    const std::string packed = Engine::Gzip(body);
-    std::string text = "POST /save HTTP/1.1\r\nHost: localhost\r\nContent-Encoding: gzip\r\n";
-    for (const Engine::HttpField& header : device.Request(Engine::HttpMethod::Post, "/save", body).headers) {
-        text += header.name + ": " + header.value + "\r\n";
-    }
-    return text + fmt::format("Content-Length: {}\r\n\r\n", packed.size()) + packed;
-}
-
 // 1,000 players store at the same time. Should be more than 300 stores a second.
 void StoreFromManyPlayers(benchmark::State& state) {
     constexpr int Players = 1000;
     HostedServer hosted;
     const HttpServer http(hosted.server, 0);
     const std::string bodies[] = {BodyWith(Document(0)), BodyWith(Document(1))};
-    std::vector<Connection> connections;
+    std::vector<RawConnection> connections;
     std::vector<std::string> requests[2];
     for (int i = 0; i < Players; ++i) {
         TestDevice device(hosted.server);
         device.CreateUser();
-        for (int version : {0, 1}) requests[version].push_back(RequestText(device, bodies[version]));
+        for (int version : {0, 1}) requests[version].push_back(TextOfStore(device, bodies[version]));
     }
     for (int i = 0; i < Players; ++i) connections.emplace_back(http.Port());  // it closes those that stay idle
     std::size_t round = 0;
     for (auto _ : state) {
         const std::vector<std::string>& current = requests[++round % 2];
         for (int i = 0; i < Players; ++i) connections[i].Send(current[i]);
-        for (const Connection& connection : connections) connection.ReadSuccess();
+        for (const RawConnection& connection : connections) {
+            if (connection.ReadStatus() != 200) throw std::runtime_error("not stored");
+        }
     }
     state.SetItemsProcessed(state.iterations() * Players);
 }

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/base/Hash.h"
 #include "server/SenderAddress.h"
 #include "support/Await.h"
+#include "support/RawConnection.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -64,6 +66,38 @@ TEST(HttpServer, KnowsWhoSendsARequest) {
     }
     EXPECT_EQ(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:1:2::3", "")) << "the same device";
     EXPECT_NE(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:2::1", ""));
+}
+
+// Otherwise one account could fill the memory with requests that never end.
+TEST(HttpServer, AnAccountCanSendFourLongRequestsAtATime) {
+    const Engine::App app;
+    Server server(TestSetup());
+    const HttpServer http(server, 0);
+    TestDevice ann(server), bob(server);
+    std::string noise;  // can't be packed
+    while (noise.size() < 50'000) noise += Engine::RandomToken(100);
+    const std::string body = "{\"state\":\"{\\\"Noise\\\":\\\"" + noise + "\\\"}\"}";
+    for (TestDevice* device : {&ann, &bob}) device->CreateUser();
+    const auto store = [&](const TestDevice& device) {
+        const RawConnection connection(http.Port());
+        connection.Send(TextOfStore(device, body));
+        return connection.ReadStatus();
+    };
+    const auto becomes = [&](int status) {  // the server reads each connection when it can
+        for (int tries = 0; tries < 1000; ++tries) {
+            if (store(ann) == status) return true;
+            usleep(10'000);
+        }
+        return false;
+    };
+    const std::string request = TextOfStore(ann, body);
+    std::vector<RawConnection> slow;
+    for (int i = 0; i < 4; ++i) slow.emplace_back(http.Port()).Send(request.substr(0, request.size() - 1));
+    EXPECT_TRUE(becomes(413));
+    EXPECT_EQ(store(bob), 200);
+    slow[0].Send(request.substr(request.size() - 1));
+    EXPECT_EQ(slow[0].ReadStatus(), 200) << "the others still arrive";
+    EXPECT_TRUE(becomes(200));
 }
 
 TEST(HttpServer, AnAddressCanCreateSomeAccountsAnHour) {
