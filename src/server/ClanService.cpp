@@ -1,6 +1,8 @@
 #include "server/ClanService.h"
 
 #include <fmt/format.h>
+#include <unicode/normalizer2.h>
+#include <unicode/unistr.h>
 
 #include <algorithm>
 #include <limits>
@@ -25,7 +27,7 @@ constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
 constexpr std::size_t LongestCode = 1000;                   // bytes of an emblem, or of what an avatar wears
 constexpr std::size_t LongestLocale = 20;
 constexpr int MostMessages = 100, MostClans = 50;
-constexpr std::int64_t MostMessagesInAMinute = 20;  // of one kind, from one member
+constexpr std::int64_t MostMessagesInAMinute = 20;  // of one kind, from one player
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
 // Players see what was given in the last eight days.
@@ -42,9 +44,13 @@ CREATE TABLE IF NOT EXISTS clan_players (
     avatar_level INTEGER, deck_score INTEGER, version INTEGER, request_id INTEGER, request_stamp INTEGER,
     joined_stamp INTEGER, last_seen_stamp INTEGER);
 CREATE INDEX IF NOT EXISTS players_of_clan ON clan_players (clan);
-CREATE INDEX IF NOT EXISTS players_by_name ON clan_players (lower(display_name));
+-- The normalized names of players. With them as a column of the other table, older versions of the game couldn't add
+-- rows to it any more.
+CREATE TABLE IF NOT EXISTS clan_player_names (player TEXT PRIMARY KEY, name TEXT) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS players_by_normalized_name ON clan_player_names (name);
 CREATE TABLE IF NOT EXISTS clan_messages (stamp INTEGER PRIMARY KEY, clan TEXT, message TEXT);
 CREATE INDEX IF NOT EXISTS messages_of_clan ON clan_messages (clan, stamp);
+CREATE INDEX IF NOT EXISTS messages_of_sender ON clan_messages (message ->> 'SenderUserId', stamp);
 CREATE TABLE IF NOT EXISTS clan_requests (
     id INTEGER PRIMARY KEY AUTOINCREMENT, clan TEXT, sender TEXT, material TEXT, max INTEGER, stamp INTEGER);
 CREATE INDEX IF NOT EXISTS requests_of_clan ON clan_requests (clan);
@@ -61,7 +67,18 @@ CREATE TABLE IF NOT EXISTS clan_gifts (
 // The number that stands for a member of an enumeration in the database.
 constexpr std::int64_t ValueOf(auto member) { return static_cast<std::int64_t>(member); }
 
-std::string Normalized(std::string_view name) { return Engine::ToLower(name); }
+// Returns the same for names that players can't tell apart: those that only differ in upper case, in any alphabet, in
+// invisible characters or in the form of a letter.
+std::string Normalized(std::string_view name) {
+    std::string normalized;
+    UErrorCode error = U_ZERO_ERROR;
+    icu::Normalizer2::getNFKCCasefoldInstance(error)
+        ->normalize(icu::UnicodeString::fromUTF8(name), error)
+        .toUTF8String(normalized);
+    return std::string(Engine::Trim(normalized));
+}
+// Games don't show the emoji in the names of clans.
+std::string NormalizedClan(std::string_view name) { return Normalized(StringExtensions::RemoveUTF16(name)); }
 
 // Returns the stamp of midnight on the last Monday.
 std::int64_t WeekStart(std::int64_t stamp) {
@@ -86,6 +103,7 @@ std::string CheckedText(const std::string& text, std::size_t longest) {
 ClanService::ClanService(Database& db, ClanServiceSetup setup)
     : db_(db), setup_(std::move(setup)), quests_(db, setup_.quests) {
     db_.CreateTables(Tables);
+    NormalizeNames();
     lastStamp_ = db_("SELECT max(stamp) FROM (SELECT max(message_stamp) AS stamp FROM clans UNION ALL "
                      "SELECT max(last_seen_stamp) FROM clan_players)")
                      .Int(0);
@@ -132,6 +150,28 @@ void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<vo
                 throw ServerRefusal(200, PrintJson(answer));  // undoes what the request has changed
             }
         });
+    }
+}
+
+void ClanService::NormalizeNames() {
+    std::vector<std::pair<std::string, std::string>> clans, players;
+    for (auto row = db_("SELECT id, name, normalized_name FROM clans ORDER BY rowid"); row; row.Next()) {
+        std::string name = NormalizedClan(row.Text(1));
+        if (name != Engine::Trim(row.Text(2))) clans.emplace_back(row.Text(0), std::move(name));
+    }
+    for (auto& [clan, name] : clans) {
+        // If there are two now, the space keeps them apart, and players find both.
+        while (db_("SELECT 1 FROM clans WHERE normalized_name = ? AND id <> ?", name, clan)) name += ' ';
+        db_("UPDATE clans SET normalized_name = ? WHERE id = ?", name, clan);
+    }
+    for (auto row = db_("SELECT clan_players.name, display_name, clan_player_names.name FROM clan_players LEFT JOIN "
+                        "clan_player_names ON player = clan_players.name WHERE display_name <> ''");
+         row; row.Next()) {
+        std::string name = Normalized(row.Text(1));
+        if (name != row.Text(2)) players.emplace_back(row.Text(0), std::move(name));
+    }
+    for (const auto& [player, name] : players) {
+        db_("INSERT OR REPLACE INTO clan_player_names VALUES (?, ?)", player, name);
     }
 }
 
@@ -289,7 +329,10 @@ void ClanService::ReadSettings(const ServerCall& call, const Player& me, const s
     if (!StringExtensions::IsVisible(StringExtensions::RemoveUTF16(name))) {
         throw Failure{ClanResult::FailureInvalidClan};
     }
-    if (db_("SELECT 1 FROM clans WHERE normalized_name = ? AND id <> ?", Normalized(name), clan)) {
+    auto current = db_("SELECT name, normalized_name FROM clans WHERE id = ?", clan);
+    const bool isSame = current.Text(0) == name;  // another clan from before this rule may have the same
+    const std::string normalized = isSame ? current.Text(1) : NormalizedClan(name);
+    if (!isSame && db_("SELECT 1 FROM clans WHERE normalized_name = ? AND id <> ?", normalized, clan)) {
         throw Failure{ClanResult::FailureInvalidName};
     }
     const std::int64_t policy = call.Number("join_policy"), level = call.Number("required_avatar_level");
@@ -303,7 +346,7 @@ void ClanService::ReadSettings(const ServerCall& call, const Player& me, const s
     }
     db_("UPDATE clans SET name = ?, normalized_name = ?, text = ?, join_policy = ?, locale = ?, required_level = ?, "
         "emblem = ?, version = version + 1 WHERE id = ?",
-        name, Normalized(name), text, policy, call.Field("locale"), level, call.Field("emblem"), clan);
+        name, normalized, text, policy, call.Field("locale"), level, call.Field("emblem"), clan);
 }
 
 void ClanService::PlayersChanged(const std::string& clan) {
@@ -389,6 +432,7 @@ void ClanService::RemovePlayer(const std::string& username, DateTime now) {
     if (!player) return;
     if (!player->clan.empty()) LeaveClan(*player, ClanPlayerState::Left);
     db_("DELETE FROM clan_players WHERE name = ?", username);
+    db_("DELETE FROM clan_player_names WHERE player = ?", username);
     db_("DELETE FROM clan_gifts WHERE player = ?", username);
     quests_.RemovePlayer(username);
 }
@@ -455,7 +499,7 @@ Json ClanService::Update(const ServerCall& call, Player& me) {
 }
 
 Json ClanService::Find(const ServerCall& call, Player&) {
-    const std::string name = Normalized(Engine::Trim(call.Field("clan_name")));
+    const std::string name = NormalizedClan(call.Field("clan_name"));
     std::vector<std::string> ids;
     // Without a name, clans that the player could join come first, then those with the player's language.
     for (auto row = db_("SELECT id FROM clans WHERE instr(normalized_name, ?1) ORDER BY normalized_name = ?1 DESC, "
@@ -473,10 +517,15 @@ Json ClanService::UpdatePlayer(const ServerCall& call, Player& me) {
     if (!call.Field("name").empty()) {
         const std::string name = CheckedText(call.Field("name"), LongestName);
         if (name.empty()) throw Failure{ClanResult::FailureInvalidName};
-        if (db_("SELECT 1 FROM clan_players WHERE lower(display_name) = lower(?) AND name <> ?", name, me.name)) {
-            throw Failure{ClanResult::FailureInvalidPlayer};
+        // Two players from before this rule may have the same.
+        if (name != me.displayName) {
+            const std::string normalized = Normalized(name);
+            if (db_("SELECT 1 FROM clan_player_names WHERE name = ? AND player <> ?", normalized, me.name)) {
+                throw Failure{ClanResult::FailureInvalidPlayer};
+            }
+            db_("INSERT OR REPLACE INTO clan_player_names VALUES (?, ?)", me.name, normalized);
+            me.displayName = name;
         }
-        me.displayName = name;
     }
     me.avatarLevel = call.Number("avatar_level");
     // Other players' games can't read a member with a higher level.
@@ -603,9 +652,9 @@ Json ClanService::SendMessage(const ServerCall& call, Player& me) {
     const auto type = static_cast<ClanMessageTypeText>(call.Number("message_type"));
     // Chests can bring so many rare cards at once that their owner couldn't write any more.
     const std::int64_t recent =
-        db_("SELECT count(*) FROM clan_messages WHERE clan = ? AND stamp > ? AND message ->> 'SenderUserId' = ? AND "
+        db_("SELECT count(*) FROM clan_messages WHERE stamp > ? AND message ->> 'SenderUserId' = ? AND "
             "message ->> 'Type' = ?",
-            me.clan, stamp_ - Minute, me.name, ValueOf(type))
+            stamp_ - Minute, me.name, ValueOf(type))
             .Int(0);
     if (recent >= MostMessagesInAMinute) throw Failure{ClanResult::FailureBusy};
     if (type == ClanMessageTypeText::CardAdvertisement) {

@@ -117,6 +117,9 @@ private:
     void ResourcesChanged(const std::string& clan);
     void Post(const Player& sender, ClanMessageTypeText type, Json details);
 
+    // Earlier versions only knew the upper case of A to Z.
+    void NormalizeNames();
+
     // Nanoseconds since 1970. Each is later than all before.
     std::int64_t NewStamp(Engine::DateTime now);
 

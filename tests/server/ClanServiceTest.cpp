@@ -2,6 +2,7 @@
 
 #include "clans/ClanEnums.h"
 #include "engine/App.h"
+#include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -15,9 +16,14 @@ class ClanServiceTest : public testing::Test {
 protected:
     ClanServiceTest() {
         deviceTime = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc);
-        ServerSetup setup = TestSetup();
+        Restart(":memory:");
+    }
+
+    void Restart(const std::string& database) {
+        ServerSetup setup = TestSetup(database);
         setup.clans.materialTiers = {{"wood", 1}, {"gold_leaf", 4}};
         setup.deviceClock = [] { return deviceTime; };
+        server_.reset();
         server_.emplace(std::move(setup));
     }
 
@@ -201,6 +207,75 @@ TEST_F(ClanServiceTest, NobodyPushesOthersOutOfTheChat) {
     EXPECT_LT(written, 20);
     deviceTime = deviceTime + TimeSpan::FromMinutes(1.1);
     EXPECT_EQ(write(), ClanResult::Success);
+}
+
+TEST_F(ClanServiceTest, NobodyFillsTheChatsOfSeveralClans) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob"), stranger = NewPlayer("Stranger");
+    int written = 0;
+    for (TestDevice* owner : {&ann, &bob}) {
+        Create(*owner, owner == &ann ? "Owls" : "Hawks", ClanJoinPolicy::Open);
+        ASSERT_EQ(Join(stranger, ClanOf(*owner)), ClanResult::Success);
+        for (int i = 0; i < 30; ++i) {
+            written += Result(stranger.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Buy!"}})) ==
+                       ClanResult::Success;
+        }
+        stranger.PostToClans("leave");
+    }
+    EXPECT_EQ(written, 20);
+}
+
+TEST_F(ClanServiceTest, NamesThatLookTheSameAreTheSame) {
+    constexpr const char* Same[][2] = {
+        {"Anna", "ANNA"}, {"Anna", "An\u200Bna"}, {"Anna", "\uFF21nna"}, {"Пётр", "ПЁТР"}, {"Zoë", "Zoe\u0308"},
+    };
+    for (const auto& [name, other] : Same) {
+        TestDevice first = NewPlayer(name), second = NewPlayer(other);
+        EXPECT_EQ(Me(second)["Name"].AsText(), "") << other;
+        EXPECT_EQ(Create(first, name, ClanJoinPolicy::Open), ClanResult::Success);
+        second = NewPlayer("Somebody");
+        EXPECT_EQ(Create(second, other, ClanJoinPolicy::Open), ClanResult::FailureInvalidName) << other;
+        first.Post("/user/delete", "");
+        second.Post("/user/delete", "");
+    }
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    EXPECT_EQ(Create(ann, "Owls", ClanJoinPolicy::Open), ClanResult::Success);
+    EXPECT_EQ(Create(bob, "Owls \U0001F989", ClanJoinPolicy::Open), ClanResult::FailureInvalidName)
+        << "games leave out the emoji";
+}
+
+// Earlier versions only knew the upper case of A to Z.
+TEST_F(ClanServiceTest, WhoHasTheSameNameFromBeforeKeepsIt) {
+    const Engine::TemporaryFolder folder;
+    const std::string path = folder.Path() + "/server.db";
+    Restart(path);
+    TestDevice ann = NewPlayer("Драконы"), bob = NewPlayer("Bob");
+    Create(ann, "Драконы", ClanJoinPolicy::Open);
+    Create(bob, "Owls", ClanJoinPolicy::Open);
+    server_.reset();
+    Database(path).Run(
+        "UPDATE clans SET normalized_name = name; UPDATE clans SET name = 'драконы', normalized_name = 'драконы' "
+        "WHERE name = 'Owls'; UPDATE clan_players SET display_name = 'драконы' WHERE display_name = 'Bob'; "
+        "DROP TABLE clan_player_names");
+    for (int starts = 0; starts < 2; ++starts) {
+        Restart(path);
+        const Json found = ann.PostToClans("find", {{"clan_name", "ДРАКОНЫ"}, {"avatar_level", "9"}, {"locale", ""}});
+        EXPECT_EQ(found["Clans"].Values().size(), 2u);
+        for (TestDevice* player : {&ann, &bob}) {
+            const std::string name = Me(*player)["Name"].AsText();
+            EXPECT_EQ(Result(player->PostToClans("player",
+                                                 {{"name", name}, {"avatar_level", "11"}, {"avatar_equipment", ""}})),
+                      ClanResult::Success);
+            EXPECT_EQ(Result(player->PostToClans("update", {{"name", name},
+                                                            {"text", "Hello"},
+                                                            {"required_avatar_level", "5"},
+                                                            {"join_policy", "1"},
+                                                            {"locale", "en"},
+                                                            {"emblem", "1"}})),
+                      ClanResult::Success);
+        }
+        TestDevice third = NewPlayer("ДРАКОНЫ");
+        EXPECT_EQ(Me(third)["Name"].AsText(), "") << "nobody else gets it";
+    }
 }
 
 TEST_F(ClanServiceTest, SeveralWhoWriteALotAreStoppedToo) {
