@@ -390,6 +390,8 @@ void Server::BeginHour(DateTime now) {
     if (std::exchange(hour_, hour) == hour) return;
     newAccounts_.clear();
     logged_.clear();
+    signInRequests_.clear();
+    signIns_.Forget(now);
 }
 
 // Each account can store documents, so a stranger could fill the disk.
@@ -498,7 +500,16 @@ HttpResponse Server::ConfirmEmail(const Call& call) {
 HttpResponse Server::SignIn(const Call& call, const SignInService::Handler& handler) {
     const Json request = ParseJson(call.body);
     SignInService::Answer answer;
-    Store([&](DateTime now) { answer = handler(request, now); });
+    Store([&](DateTime now) {
+        // Otherwise one account could have messages sent to thousands of strangers.
+        constexpr int MostInAnHour = 30;
+        BeginHour(now);
+        if (setup_.isHosted && ++signInRequests_[call.user.username] > MostInAnHour) {
+            answer.json.Add("Problem", Engine::Enum::Name(Engine::SignInProblem::TooManyRequests));
+        } else {
+            answer = handler(request, now);
+        }
+    });
     if (const auto& message = answer.message; message && setup_.isHosted) {
         setup_.sendMessage(*message);
     } else if (message) {

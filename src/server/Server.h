@@ -155,6 +155,7 @@ private:
     std::unordered_map<std::string, Sessions> unstoredSessions_;  // of logins while the disk was full, by account
     std::unordered_map<std::string, int> newAccounts_;            // of this hour, by the sender's address
     std::unordered_map<std::string, std::size_t> logged_;         // bytes of this hour, by account
+    std::unordered_map<std::string, int> signInRequests_;         // of this hour, by account
     std::int64_t hour_ = 0;                                       // since 1970
 };
 

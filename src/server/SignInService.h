@@ -50,6 +50,8 @@ public:
     // Takes the token of somebody who has signed in. If it is valid, the account may use the identity for an hour.
     std::optional<Identity> Prove(const std::string& account, std::string_view token, Engine::DateTime now);
     bool HasProved(const std::string& account, std::string_view identity, Engine::DateTime now);
+    // Forgets what has happened more than an hour ago.
+    void Forget(Engine::DateTime now);
     // Also finds that of a user who was deleted with an account.
     std::optional<std::string> FindIdentity(std::string_view contact);
 
@@ -74,7 +76,6 @@ private:
 
     void Add(Note note, std::string_view subject, std::string_view secret, std::string_view password,
              Engine::DateTime now);
-    void Forget(Engine::DateTime now);
     bool Has(Note note, std::string_view subject, std::string_view secret);
     std::int64_t Count(Note note, std::string_view subject);
 

@@ -167,6 +167,21 @@ TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     EXPECT_EQ(messages_.size(), 11u) << "after the clock was wrong, nobody waits until that time has come";
 }
 
+// Otherwise one account could have thousands of strangers disturbed.
+TEST_F(SignInServiceTest, AnAccountHasThirtyRequestsAnHour) {
+    TestDevice stranger = NewPlayer(), ann = NewPlayer();
+    const auto requestCode = [](TestDevice& device, int number) {
+        return Ask(device, "code", Json::Object("PhoneNumber", fmt::format("+49123{:06}", number)));
+    };
+    for (int i = 0; i < 30; ++i) EXPECT_EQ(requestCode(stranger, i), "{}");
+    for (int i = 30; i < 40; ++i) EXPECT_EQ(requestCode(stranger, i), R"({"Problem":"TooManyRequests"})");
+    EXPECT_THAT(WithEmail(stranger, "guess"), HasSubstr("TooManyRequests"));
+    EXPECT_EQ(messages_.size(), 30u);
+    EXPECT_EQ(requestCode(ann, 1), "{}");
+    deviceTime = deviceTime + Engine::TimeSpan::FromHours(1);
+    EXPECT_EQ(requestCode(stranger, 1), "{}");
+}
+
 TEST_F(SignInServiceTest, TheIdentityIsDeletedAndRestoredWithItsAccount) {
     TestDevice device = NewPlayer();
     Register(device, "secret");
