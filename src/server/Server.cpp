@@ -65,6 +65,7 @@ CREATE TABLE IF NOT EXISTS accounts (
 CREATE TABLE IF NOT EXISTS documents (
     id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, hash TEXT, request BLOB, is_packed INTEGER);
 CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
+CREATE TABLE IF NOT EXISTS details (account TEXT PRIMARY KEY, answer TEXT);  -- what others see of the last document
 CREATE TABLE IF NOT EXISTS last_stores (account TEXT PRIMARY KEY, session TEXT, number INTEGER, experience INTEGER);
 CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, PRIMARY KEY (account, month));
 -- An order is finished when a document contains it. Then it has the id of the first one, otherwise 0.
@@ -100,6 +101,20 @@ std::int64_t CountStars(const Json& json) {
         stars += isStars && value.GetKind() == Json::Kind::Number ? value.AsInt64() : CountStars(value);
     }
     return stars;
+}
+
+// Returns what others may know of a player, as the text of a JSON object. Anybody may ask for it again and again, so it
+// leaves out what is too long.
+std::string DetailsOf(const Json& document) {
+    constexpr std::size_t Longest = 100'000;
+    Json details = Json::Object("Avatar", document["Avatar"].Clone(), "TotalStars", CountStars(document["Campaigns"]),
+                                "Cards", Json::Object("CardLumps", document["FuseEvolveCards"]["CardLumps"].Clone()));
+    for (const char* member : {"Cards", "Avatar"}) {
+        std::string text = PrintJson(details);
+        if (text.size() <= Longest) return text;
+        details.Set(member, Json::Object());
+    }
+    return PrintJson(details);
 }
 
 std::int64_t TotalExperience(const Json& document) {
@@ -560,6 +575,7 @@ HttpResponse Server::StoreDocument(const Call& call) {
     if (document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
     const std::string hash = CalculateDocumentHash(text);
     const std::int64_t experience = TotalExperience(document);
+    const std::string details = DetailsOf(document);
     std::vector<std::pair<std::int64_t, std::string>> logEntries;
     for (const Json& entry : body["logentries"].Values()) {
         logEntries.emplace_back(entry["Id"].AsInt64(), PrintJson(entry));
@@ -593,6 +609,9 @@ HttpResponse Server::StoreDocument(const Call& call) {
             db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
                 "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
                 name, KeptDocuments);
+            db_("INSERT INTO details VALUES (?, ?) ON CONFLICT DO UPDATE SET answer = excluded.answer "
+                "WHERE answer <> excluded.answer",
+                name, details);
             newestHash = hash;
         }
         const Json& vipLevel = document["Diagnostics"]["VipLevel"];
@@ -633,16 +652,19 @@ HttpResponse Server::LoadDocument(const Call& call) {
 HttpResponse Server::GetUserDetails(const Call& call) {
     const std::string name = call.Header("X-USER-ID");
     bool exists = false;
-    Read([&] { exists = static_cast<bool>(db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name)); });
+    std::string details;
+    Read([&] {
+        auto row =
+            db_("SELECT answer FROM accounts LEFT JOIN details ON account = name WHERE name = ? AND deleted = 0", name);
+        exists = static_cast<bool>(row);
+        if (exists) details = row.Text(0);
+    });
     if (!exists) throw ServerRefusal(404, "No such player");
-    const Json document = ParseJson(NewestDocument(name).value_or("{}"));
-    Json cards = Json::Object();
-    cards.Add("CardLumps", document["FuseEvolveCards"]["CardLumps"].Clone());
-    Json details = Json::Object();
-    details.Add("Avatar", document["Avatar"].Clone());
-    details.Add("TotalStars", CountStars(document["Campaigns"]));
-    details.Add("Cards", std::move(cards));
-    return Respond(details);
+    if (details.empty()) {  // an earlier version has stored the document
+        details = DetailsOf(ParseJson(NewestDocument(name).value_or("{}")));
+        Store([&](DateTime) { db_("INSERT OR IGNORE INTO details VALUES (?, ?)", name, details); });
+    }
+    return RespondWithText(std::move(details));
 }
 
 HttpResponse Server::GetMonthlyXp(const Call& call) {

@@ -289,6 +289,26 @@ TEST_F(ServerTest, CountsTheExperienceOfTheMonth) {
     EXPECT_EQ(gain(), 810);
 }
 
+// Anybody may ask, so the answer is ready and short.
+TEST_F(ServerTest, TellsOthersOfAPlayer) {
+    TestDevice device = NewPlayer(), other(*server_);
+    other.user.username = device.user.username;
+    const auto document = [](std::size_t length) {
+        return fmt::format(R"({{"Avatar":{{"AvatarLevel":7}},"Campaigns":{{"1":{{"Stars":2}},"2":{{"Stars":3}}}},)"
+                           R"("FuseEvolveCards":{{"CardLumps":["{}"]}},"Secret":1}})",
+                           std::string(length, 'x'));
+    };
+    const std::string details = R"({"Avatar":{"AvatarLevel":7},"TotalStars":5,"Cards":)";
+    EXPECT_EQ(device.Store(document(3)), 200);
+    EXPECT_EQ(other.Get("/user/details").body, details + R"({"CardLumps":["xxx"]}})");
+    Database(OwnSetup().database).Run("DELETE FROM details");  // earlier versions had none
+    EXPECT_EQ(other.Get("/user/details").body, details + R"({"CardLumps":["xxx"]}})");
+    EXPECT_EQ(device.Store(document(200'000)), 200);
+    EXPECT_EQ(other.Get("/user/details").body, details + "{}}");
+    other.user.username = "nobody";
+    EXPECT_EQ(other.Get("/user/details").status, 404);
+}
+
 TEST_F(ServerTest, ExplainsWhyItRefuses) {
     TestDevice device = NewPlayer();
     const auto statusWith = [&](const char* name, const char* value) {
