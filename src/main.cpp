@@ -51,8 +51,9 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
 ./play --send FILE   sends news and gifts to players of that server; content/server/Mail.json is an example
 ./play --restore ID CONTACT
-                     brings back an account that was deleted from that server, which may be running. The player finds
-                     it by signing in with the contact, an e-mail address or phone number
+                     brings back an account that was deleted from that server in the last 30 days. The server may be
+                     running. The player finds the account by signing in with the contact, an e-mail address or phone
+                     number
 ./play --server URL  plays on such a server; without it the game uses a server of its own
 
 A script has one command on each line:

@@ -51,6 +51,7 @@ CREATE INDEX IF NOT EXISTS players_by_normalized_name ON clan_player_names (name
 CREATE TABLE IF NOT EXISTS clan_messages (stamp INTEGER PRIMARY KEY, clan TEXT, message TEXT);
 CREATE INDEX IF NOT EXISTS messages_of_clan ON clan_messages (clan, stamp);
 CREATE INDEX IF NOT EXISTS messages_of_sender ON clan_messages (message ->> 'SenderUserId', stamp);
+CREATE INDEX IF NOT EXISTS messages_about_player ON clan_messages (message ->> 'PlayerUserId');
 CREATE TABLE IF NOT EXISTS clan_requests (
     id INTEGER PRIMARY KEY AUTOINCREMENT, clan TEXT, sender TEXT, material TEXT, max INTEGER, stamp INTEGER);
 CREATE INDEX IF NOT EXISTS requests_of_clan ON clan_requests (clan);
@@ -62,6 +63,7 @@ CREATE INDEX IF NOT EXISTS donations_of_clan ON clan_donations (clan, stamp);
 CREATE TABLE IF NOT EXISTS clan_gifts (
     player TEXT, stamp INTEGER, request INTEGER, material TEXT, count INTEGER, is_given INTEGER, other TEXT,
     other_name TEXT, PRIMARY KEY (player, stamp)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS gifts_of_other ON clan_gifts (other);
 )";
 
 // The number that stands for a member of an enumeration in the database.
@@ -435,6 +437,12 @@ void ClanService::RemovePlayer(const std::string& username, DateTime now) {
     db_("DELETE FROM clan_player_names WHERE player = ?", username);
     db_("DELETE FROM clan_gifts WHERE player = ?", username);
     quests_.RemovePlayer(username);
+}
+
+void ClanService::ErasePlayer(const std::string& username) {
+    db_("DELETE FROM clan_messages WHERE message ->> 'SenderUserId' = ?", username);
+    db_("DELETE FROM clan_messages WHERE message ->> 'PlayerUserId' = ?", username);
+    db_("UPDATE clan_gifts SET other_name = other WHERE other = ?", username);
 }
 
 // --- Requests

@@ -41,6 +41,8 @@ public:
     void CorrectStamps(Engine::DateTime now);
     // The player's account was deleted.
     void RemovePlayer(const std::string& username, Engine::DateTime now);
+    // Erases what others still see of a player who was removed: lines in chats, and the name on gifts.
+    void ErasePlayer(const std::string& username);
 
 private:
     // A player's own record. It exists from the player's first request on.

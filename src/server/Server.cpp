@@ -61,7 +61,8 @@ Database BeginToFill(Database db) {
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS accounts (
     name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, vip_level INTEGER DEFAULT 0,
-    deleted INTEGER DEFAULT 0);
+    deleted INTEGER DEFAULT 0, deleted_on INTEGER DEFAULT 0);
+CREATE INDEX IF NOT EXISTS accounts_to_erase ON accounts (deleted_on) WHERE deleted = 1;
 CREATE TABLE IF NOT EXISTS documents (
     id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, hash TEXT, request BLOB, is_packed INTEGER);
 CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
@@ -77,6 +78,7 @@ CREATE INDEX IF NOT EXISTS commands_of_account ON commands (account);
 CREATE TABLE IF NOT EXISTS news (id INTEGER PRIMARY KEY AUTOINCREMENT, message TEXT);
 CREATE TABLE IF NOT EXISTS mail_before_accounts (account TEXT PRIMARY KEY, last_id INTEGER);
 CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, account TEXT);
+CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account);
 CREATE TABLE IF NOT EXISTS identifiers (account TEXT, kind TEXT, body TEXT, PRIMARY KEY (account, kind));
 )";
 
@@ -158,6 +160,9 @@ Server::Server(ServerSetup setup)
       clans_(db_, setup_.clans),
       signIns_(db_, paths_.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.CreateTables(Tables);
+    // Earlier versions didn't store this date, and the clock may have been ahead when it was stored.
+    db_("UPDATE accounts SET deleted_on = ?1 WHERE deleted = 1 AND (deleted_on = 0 OR deleted_on > ?1)",
+        clock_.Now().UnixSeconds());
     UpdateNews();
     try {
         db_("COMMIT");
@@ -341,11 +346,13 @@ UserCredentials Server::CheckSession(Access access, const Call& call) {
     if (access == Access::Everyone) return {};
     const std::string name = call.Header("X-USER-ID");
     auto account = db_("SELECT password, deleted FROM accounts WHERE name = ?", name);
+    const bool isDeleted = account && account.Int(1) != 0;
     // After this the game goes on with what it has in a new account, unless the player has deleted this one.
-    if (access == Access::Login && (!account || !db_("SELECT 1 FROM documents WHERE account = ?", name))) {
+    if (access == Access::Login && !isDeleted &&
+        (!account || !db_("SELECT 1 FROM documents WHERE account = ?", name))) {
         throw ServerRefusal(205, "");
     }
-    if (!account || account.Int(1) != 0) throw ServerRefusal(410, "There is no such player");
+    if (!account || isDeleted) throw ServerRefusal(410, "There is no such player");
 
     // The device with the newest session owns the document. Requests that were under way while it logged in again are
     // still welcome, but don't store.
@@ -431,17 +438,37 @@ HttpResponse Server::CreateUser(const Call& call) {
 }
 
 HttpResponse Server::DeleteUser(const Call& call) {
-    // The rest is kept for RestoreUser.
-    db_("UPDATE accounts SET deleted = 1, session = NULL, previous_session = NULL WHERE name = ?", call.user.username);
+    // The rest is kept for RestoreUser, until EraseDeletedUser.
+    db_("UPDATE accounts SET deleted = 1, deleted_on = ?, session = NULL, previous_session = NULL WHERE name = ?",
+        call.now.UnixSeconds(), call.user.username);
     unstoredSessions_.erase(call.user.username);
     clans_.RemovePlayer(call.user.username, call.now);
     return RespondWithText("");
 }
 
+void Server::EraseDeletedUser(DateTime now) {
+    constexpr std::int64_t KeptSeconds = 30 * 86400, Interval = 10;
+    const std::int64_t turn = now.UnixSeconds() / Interval;
+    if (std::exchange(eraserTurn_, turn) == turn) return;
+    auto row = db_("SELECT name FROM accounts WHERE deleted = 1 AND deleted_on BETWEEN 1 AND ? LIMIT 1",
+                   now.UnixSeconds() - KeptSeconds);
+    if (!row) return;
+    const std::string name = row.Text(0);
+    db_("DELETE FROM sign_in_users WHERE id IN (SELECT id FROM identities WHERE account = ?)", name);
+    // The orders stay, so that nobody gets a purchase twice.
+    for (const char* table : {"documents", "details", "last_stores", "months", "log", "commands",
+                              "mail_before_accounts", "identities", "identifiers"}) {
+        db_(fmt::format("DELETE FROM {} WHERE account = ?", table), name);
+    }
+    clans_.ErasePlayer(name);
+    // The name stays, because the player's other devices still have to learn that the account is gone.
+    db_("UPDATE accounts SET deleted = 2, password = '' WHERE name = ?", name);
+}
+
 void Server::RestoreUser(std::string_view username, std::string_view contact) {
     Store([&](DateTime) {
         if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 1", username)) {
-            throw std::runtime_error("there is no such deleted account");
+            throw std::runtime_error("there is no account with this id that was deleted in the last 30 days");
         }
         const auto identity = signIns_.FindIdentity(contact);
         if (!identity) throw std::runtime_error(fmt::format("nobody has signed in with {}", contact));
@@ -584,6 +611,7 @@ HttpResponse Server::StoreDocument(const Call& call) {
     std::string newestHash;
     Store([&](DateTime now) {
         CheckSession(Access::Owner, call);  // another device may have logged in since
+        EraseDeletedUser(now);
         if (unstoredSessions_.contains(name)) StoreSessions(name, FindSessions(name));
         auto newest = db_("SELECT hash FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", name);
         if (newest) newestHash = newest.Text(0);

@@ -40,9 +40,9 @@ public:
     // logged in can send long ones. Returns 0 if the request will be refused anyway.
     std::size_t LongestBody(const Engine::HttpRequest& headers);
 
-    // Brings back an account that was deleted, with its document. The player finds it by signing in with the contact,
-    // an e-mail address or phone number. Throws if there is no such account, if nobody has signed in with the contact,
-    // or if it leads to another game.
+    // Brings back an account that was deleted in the last 30 days, with its document. The player finds it by signing in
+    // with the contact, an e-mail address or phone number. Throws if there is no such account, if nobody has signed in
+    // with the contact, or if it leads to another game.
     void RestoreUser(std::string_view username, std::string_view contact);
     // Sends news and gifts, all or none. Throws if a player doesn't exist.
     void Send(const PlayerMail& mail);
@@ -98,6 +98,8 @@ private:
     void BeginHour(Engine::DateTime now);
     void CountNewAccount(const Call& call);
     Engine::HttpResponse DeleteUser(const Call& call);
+    // Erases one of the accounts that were deleted a month ago, every ten seconds at most: other players wait meanwhile.
+    void EraseDeletedUser(Engine::DateTime now);
     Engine::HttpResponse LoginUser(const Call& call);
     Engine::HttpResponse GetIdentity(const Call& call);
     Engine::HttpResponse RegisterIdentity(const Call& call);
@@ -157,6 +159,7 @@ private:
     std::unordered_map<std::string, std::size_t> logged_;         // bytes of this hour, by account
     std::unordered_map<std::string, int> signInRequests_;         // of this hour, by account
     std::int64_t hour_ = 0;                                       // since 1970
+    std::int64_t eraserTurn_ = 0;                                 // when EraseDeletedUser has looked for the last time
 };
 
 }  // namespace Qarn

@@ -159,6 +159,78 @@ TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceChangesNothing) {
     EXPECT_TRUE(store(1, 50)) << "each session counts from the start";
 }
 
+// The player was told that it would be gone for good.
+TEST_F(ServerTest, ErasesADeletedPlayerAfterAMonth) {
+    const auto restart = [&] {
+        ServerSetup setup = OwnSetup();
+        setup.clans.materialTiers = {{"wood", 1}};
+        Restart(std::move(setup));
+    };
+    restart();
+    const auto play = [&](const std::string& name) {
+        TestDevice device = NewPlayer();
+        device.Store(Document(1, ",\"Name\":\"" + name + "\""), R"(,"orders":["order1"],"logentries":[{"Id":1}])");
+        device.Post("/identifiers/android", "{}");
+        const std::string request = PrintJson(Json::Object("Email", name + "@example.com", "Password", "hash"));
+        const Json registered = ParseJson(device.Post("/sign-in/register", request).body);
+        device.Get(registered["Message"]["Secret"].AsText());
+        const std::string token = ParseJson(device.Post("/sign-in/email", request).body)["Token"].AsText();
+        device.Post("/identity/register", ParseJson(device.Post("/siwa/validate", token).body)["authId"].AsText());
+        device.PostToClans("player", {{"name", name}, {"avatar_level", "10"}, {"avatar_equipment", ""}});
+        return device;
+    };
+    TestDevice ann = play("Annabelle"), bob = play("Bob"), cem = play("Cem");
+    bob.PostToClans("create", {{"name", "Owls"},
+                               {"text", ""},
+                               {"required_avatar_level", "5"},
+                               {"join_policy", "1"},
+                               {"locale", "en"},
+                               {"emblem", "1"}});
+    const Json clans = ann.PostToClans("find", {{"clan_name", ""}, {"avatar_level", "10"}, {"locale", "en"}});
+    ann.PostToClans("join", {{"clan_identifier", clans["Clans"][0]["Identifier"].AsText()}});
+    ann.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Hello"}});
+    bob.PostToClans("rank", {{"action", "promote"}, {"target_user_id", ann.user.username}, {"target_rank", "10"}});
+    bob.PostToClans("resources/request", {{"material_key", "wood"}, {"max", "4"}});
+    ann.PostToClans("resources/donate", {{"ident", "1"}, {"count", "4"}});
+    ann.Post("/user/delete", "");
+    cem.Post("/user/delete", "");
+
+    const auto countRowsWith = [&](const std::string& text) {
+        Database db(OwnSetup().database);
+        std::int64_t rows = 0;
+        for (auto column = db("SELECT t.name, c.name FROM sqlite_schema AS t, pragma_table_info(t.name) AS c "
+                              "WHERE t.type = 'table'");
+             column; column.Next()) {
+            rows += db(fmt::format("SELECT count(*) FROM {} WHERE instr(CAST({} AS TEXT), ?)", column.Text(0),
+                                   column.Text(1)),
+                       text)
+                        .Int(0);
+        }
+        return rows;
+    };
+    const auto waitDays = [&](int days) {
+        deviceTime = deviceTime + TimeSpan::FromDays(days);
+        bob.Store(Document(1 + days));
+    };
+    // An earlier version has deleted this one, and stored no date.
+    Database(OwnSetup().database)("UPDATE accounts SET deleted_on = 0 WHERE name = ?", cem.user.username);
+    waitDays(29);
+    restart();
+    EXPECT_GT(countRowsWith("Annabelle"), 3);
+    EXPECT_GT(countRowsWith("annabelle@"), 0);
+    waitDays(2);
+    for (const std::string& text : {std::string("Annabelle"), std::string("annabelle@"), ann.user.password}) {
+        EXPECT_EQ(countRowsWith(text), 0) << text;
+    }
+    EXPECT_ANY_THROW(server_->RestoreUser(ann.user.username, "annabelle@example.com"));
+    EXPECT_EQ(TestDevice(*server_, ann.user).Login(), 410) << "another device would store everything once more";
+    EXPECT_EQ(bob.PostToClans("summary", {{"deck_score", "7"}})["Gifts"][0]["Count"].AsInt(), 4);
+
+    server_->RestoreUser(cem.user.username, "cem@example.com");
+    waitDays(31);
+    EXPECT_EQ(cem.Login(), 200);
+}
+
 TEST_F(ServerTest, ItsClockOutlivesMistakesOfTheDevice) {
     const auto now = [&] { return *DateTime::ParseHttp(*TestDevice(*server_).Get("/china").Header("Date")); };
     const DateTime start = now();
