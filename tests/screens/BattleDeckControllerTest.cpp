@@ -17,12 +17,15 @@
 #include "engine/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
+#include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -30,6 +33,7 @@
 #include "ui/attributes/StatRow.h"
 #include "ui/cards/deck/CardPanner.h"
 #include "ui/cards/deck/DeckManipulator.h"
+#include "ui/cards/details/CardContentView.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -173,6 +177,34 @@ TEST_F(BattleDeckControllerTest, ATapOnACardShowsWhatItCanDo) {
         Engine::Touches::Release(0);
         app_.Step(0.02f);
         EXPECT_EQ(stats(), shown);
+    }
+}
+
+// The values that players read, such as "936–1,123", leave little space for their names.
+TEST_F(BattleDeckControllerTest, NamesOfValuesAreNotBrokenInAnyLanguage) {
+    Open("AMTS", "AMTSIF");
+    Engine::SceneObject& selected = screen_->Part("Selected");
+    selected.SetActive(true);
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    for (const GameLanguage language : Engine::Enum::Values<GameLanguage>()) {
+        LocalizationManager::Instance().SetLanguage(language);
+        for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+            for (const CardBaseId id : library.GetCardBaseIds(group)) {
+                Card card(*library.GetCardDescriptor({id, library.GetCardRarities(id).back()}));
+                card.SetRank(card.GetMaxRank());
+                card.SetLevel(card.GetMaxLevel());
+                selected.Require<CardContentView>().Draw(card, false);
+                Engine::Layout::ArrangeNow(screen_->Object());
+                for (const StatRow* row : selected.GetAllInChildren<StatRow>()) {
+                    auto& name = row->Part<Engine::Label>("Title");
+                    const Engine::TextLayout& layout = name.GetTextLayout();
+                    for (const Engine::TextLayout::Line& line : layout.Lines()) {
+                        EXPECT_TRUE(line.firstGlyph == 0 || layout.Text().glyphs[line.firstGlyph].mayStartLine)
+                            << Engine::Enum::Name(language) << ", " << Engine::Enum::Name(id) << ": " << name.Text();
+                    }
+                }
+            }
+        }
     }
 }
 
