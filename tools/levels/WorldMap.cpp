@@ -8,6 +8,7 @@
 
 #include "ItemDrawings.h"
 #include "art/Drawing.h"
+#include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
 #include "engine/files/AtomicFile.h"
 #include "map/WorldMapData.h"
@@ -87,6 +88,7 @@ int main(int count, char** arguments) {
     try {
         if (count != 3) throw std::invalid_argument("usage: world_map MAP PICTURE");
         const Engine::App app;
+        ResourcesCache::LoadAllTextAssets();
         DrawMap(WorldMapData::Get(arguments[1]), arguments[2]);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
