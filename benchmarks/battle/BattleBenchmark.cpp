@@ -84,9 +84,9 @@ void FrameWith200Enemies(benchmark::State& state) {
         window.Show();
     };
     for (int i = 0; i < 200; ++i) {
-        battle.Walker(enemy, {.offset = static_cast<float>(i % 40 - 20)});
-        for (int j = 0; j < 6; ++j) frame();
+        battle.Walker(enemy, {.offset = static_cast<float>(i % 40 - 20)}).TeleportAhead(2.5f * static_cast<float>(i));
     }
+    for (int i = 0; i < 30; ++i) frame();  // until arrows fly
     for (auto _ : state) frame();
     state.counters["enemies"] = static_cast<double>(battle.fight->UnitsController().Enemies().size());
 }

@@ -77,16 +77,20 @@ void StoreWhileTenSignIn(benchmark::State& state) {
                 PrintJson(Json::Object("Email", fmt::format("player{}@example.com", i), "Password", "hash"));
             const Json answer = ParseJson(person.Post("/sign-in/register", request).body);
             person.Get(answer["Message"]["Secret"].AsText());  // the link in the e-mail
-            while (!isOver) signIns += ParseJson(person.Post("/sign-in/email", request).body).Has("Token");
+            while (!isOver) {
+                const bool isIn = ParseJson(person.Post("/sign-in/email", request).body).Has("Token");
+                if (!isIn) throw std::runtime_error("a player can't sign in");
+                ++signIns;
+            }
         });
     }
+    while (signIns < 10) std::this_thread::yield();
     std::size_t i = 0;
     for (auto _ : state) {
         if (device.Post("/save", bodies[++i % 2], true).status != 200) throw std::runtime_error("not stored");
     }
     isOver = true;
     for (std::thread& person : people) person.join();
-    if (signIns == 0) throw std::runtime_error("nobody could sign in");
     state.counters["sign-ins"] = benchmark::Counter(signIns, benchmark::Counter::kIsRate);
 }
 BENCHMARK(StoreWhileTenSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();

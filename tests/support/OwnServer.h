@@ -22,13 +22,13 @@ inline const Engine::TimeSpan ClockLead =
 
 inline Engine::DateTime TestTime() { return Engine::DateTime::UtcNow() + ClockLead; }
 
-// Starts the player's own server, as the game does, but with the clock of the tests.
-inline void ConnectToOwnServer(Engine::App& app) {
+// Starts the player's own server, as the game does, but with the clock of the tests or another one.
+inline void ConnectToOwnServer(Engine::App& app, Engine::DateTime (*clock)() = &TestTime) {
     GameManager& game = *GameManager::Instance();
     Engine::Await(app, game.ConfigurationLoaded());
     ServerSetup setup = ServerSetup::From(*game.LibraryManager());
     setup.database = Engine::PlayerFiles::FindPath("server.db").value_or(setup.database);
-    setup.deviceClock = &TestTime;
+    setup.deviceClock = clock;
     const ServerKeys keys = setup.keys;
     auto server = std::make_shared<Server>(std::move(setup));
     game.ConnectTo({.urls = {}, .keys = keys, .executor = std::make_unique<LocalRequestExecutor>(std::move(server))});
