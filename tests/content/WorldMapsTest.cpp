@@ -204,6 +204,7 @@ TEST_F(ShippedMaps, FitRaidsAndAssaults) {
             EXPECT_EQ(map.GetNRaidLevels(), std::ssize(map.MapNodes()));
             const MapNodeData* last = map.GetMapNode(world.completionMapNodeTag);
             EXPECT_TRUE(last && last->HasFlag(MAPNODE_BIT_MILESTONE));
+            EXPECT_EQ(last, &map.MapNodes().back()) << "the main button leads there too early";
             for (const MapNodeData& node : map.MapNodes()) EXPECT_LE(node.tag, static_cast<std::int32_t>(lastTag));
         }
     };
