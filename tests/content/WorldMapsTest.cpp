@@ -10,6 +10,7 @@
 #include "combat/units/UnitType.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibCampaignsData.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
@@ -178,9 +179,15 @@ TEST_F(ShippedMaps, HaveABossAtEachMilestone) {
     }
 }
 
-// Its last boss wouldn't be a triumph if the next campaign stayed locked until the player has won harder battles.
-TEST_F(ShippedMaps, BringTheExperienceForTheSecondCampaign) {
+// The last boss of the first campaign wouldn't be a triumph if the next one stayed locked until the player has won
+// harder battles. In the second, the map's main button leads to all battles. If the third stayed locked, the button
+// would be gone then.
+TEST_F(ShippedMaps, BringTheExperienceForTheSecondCampaignAndTheThird) {
     const auto campaigns = configuration_.CampaignsData().GetAllCampaigns();
+    const auto experienceFor = [&](const GameConfigs::LibCampaign& campaign) {
+        return TotalAvatarExperience(campaign.requiredAvatarLevel, 0) -
+               TotalAvatarExperience(configuration_.DefaultPlayerSaveData().StartAvatarLevel(), 0);
+    };
     const WorldMapData& map = WorldMapData::Get(campaigns.at(0)->file);
     std::map<std::int32_t, int> distances = DistancesOn(map);
     std::int32_t experience = 0;
@@ -192,7 +199,11 @@ TEST_F(ShippedMaps, BringTheExperienceForTheSecondCampaign) {
             if ((edge.fromTag == tag || edge.toTag == tag) && distances[other] < distances[tag]) next = other;
         }
     }
-    EXPECT_GE(experience, TotalAvatarExperience(campaigns.at(1)->requiredAvatarLevel, 0));
+    EXPECT_GE(experience, experienceFor(*campaigns.at(1)));
+
+    const WorldMapData& second = WorldMapData::Get(campaigns[1]->file);
+    for (const MapNodeData& node : second.MapNodes()) experience += LevelAt(second, node)->AvatarXp();
+    EXPECT_GE(experience, experienceFor(*campaigns.at(2)));
 }
 
 TEST_F(ShippedMaps, FitRaidsAndAssaults) {
