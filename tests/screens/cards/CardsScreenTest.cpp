@@ -321,7 +321,11 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
         Step(0.5f);
     };
     Card& freeze = cards.GetLumpByCardId(Freeze)->GetCard();
-    lookForMaterial([&] { freeze.SetRank(3); });
+    lookForMaterial([&] {
+        for (auto& [ident, lump] : cards.GetAllLumps()) lump.GetCard().SetLevel(2);
+        freeze.SetRank(3);
+    });
+    EXPECT_EQ(screen.Part("CardUpgradePopup").Part<Engine::Label>("Steps/Now").Text(), "Level 2");
     EXPECT_EQ(ShownCards(screen), list);
     EXPECT_TRUE(isNew("SPELL_FREEZE_COMMON"));
     EXPECT_EQ(screen.Part("SPELL_FREEZE_COMMON").Part<Engine::Label>("Score/Number").Text(),
