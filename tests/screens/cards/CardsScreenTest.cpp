@@ -18,12 +18,14 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "localization/LocalizationManager.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
+#include "ui/cards/details/CardDetailPopup.h"
 #include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/cards/upgrade/CardUpgradeWithGemsPopup.h"
 
@@ -221,6 +223,18 @@ TEST_F(CardsScreenTest, SpellsAreSeenAtWork) {
     Part<Engine::Button>("SPELL_FREEZE_COMMON").Tap();
     const auto& popup = *screen_->Object().GetInChildren<CardUpgradePopup>();
     EXPECT_NE(popup.Part("Stage/Figure").GetInChildren<Engine::FigureGraphic>(), nullptr);
+}
+
+TEST_F(CardsScreenTest, ThePageOfALockedCardOnlyPromisesItsBestValues) {
+    Own({{TOWER_ARCHER, COMMON}});
+    const auto readLock = [](CardBaseId base, const CardDetailPopupConfig& config) {
+        const Card card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor({base, COMMON}));
+        const Engine::SceneObject& lock = OpenCardDetailPopup(card, config).Part("Locked");
+        return lock.IsActive() ? lock.Part<Engine::Label>("Text").Text() : "";
+    };
+    EXPECT_EQ(readLock(TOWER_ARCHER, {}), "");
+    EXPECT_EQ(readLock(SPELL_FREEZE, {}), LocalizationManager::Instance().Translate("UI_CARD_NOT_OWNED").text);
+    EXPECT_EQ(readLock(SPELL_FREEZE, {.forceGivenCard = true}), "Locked");
 }
 
 TEST_F(CardsScreenTest, GemsBuyWhatIsMissing) {
