@@ -126,6 +126,22 @@ TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
     }
 }
 
+TEST_F(ClanQuestsScreenTest, GoodsThatWereSeenHereAreNotNewInTheShop) {
+    Save().GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(0);
+    const auto countBadge = [this] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                                 std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
+        Step(1);
+        return Shown<NewShopGameStateController>()->Part<UI::TabButton>("ClanShopTab").BadgeCount();
+    };
+    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(countBadge(), 1);
+    Manager().GoTo(GameStateId::ClanQuests);
+    WaitForPart("Fight");
+    Tap(Screen(), "Menu/Shop");
+    WaitForPart("SHOP");
+    EXPECT_EQ(countBadge(), 0);
+}
+
 TEST_F(ClanQuestsScreenTest, WhoseBoardEndsInTheArenasFindsTheWayOut) {
     Tap(Screen(), "Fight");
     WaitForPart("ARENA");
