@@ -55,6 +55,8 @@ void ClanQuestsGameStateController::ClosePanel() {
 
 // Each panel has the bars of what the player spends there.
 void ClanQuestsGameStateController::DrawTopPanel(View view) {
+    // The board leads former members out at once. Then the next screen has the panel.
+    if (!GameManager::Instance()->IsIn(GameStateId::ClanQuests)) return;
     using enum CurrencyType;
     const struct {
         const char* title;

@@ -44,6 +44,9 @@ constexpr float Landing = 0.26f, LidOpens = 1.8f, CardLands = 2.3f, End = 2.5f;
 constexpr std::array Rattles = {0.56f, 0.86f, 1.2f};
 constexpr float FirstLight = 0.62f, LightInterval = 0.22f;
 constexpr float ChestY = -540, OpenChestY = -860, CardY = 90, CardSize = 1.25f;
+// What duplicates were exchanged for stays below the signs of a single card. The pictures of several can reach as far as
+// the buttons, and stay above them.
+constexpr float SingleExchangedY = 265, ExchangedY = 325;
 constexpr float LightAlpha = 0.85f, PopDuration = 0.25f;
 
 constexpr std::array Rarities = {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE, CardRarity::EPIC,
@@ -265,6 +268,7 @@ void NewestChestLock::Boom() {
 void NewestChestLock::ShowExchanged(SFX sound) {
     if (exchanged_.empty()) return;
     Audio().PlaySfx(sound);
+    Part("Exchanged").GetRectTransform().SetAnchoredPosition({0, IsSingle() ? SingleExchangedY : ExchangedY});
     for (const RewardItem& reward : exchanged_) {
         AddItem(Part("Exchanged"), reward, {.targetSize = Vec2(140), .isShowAmount = true});
     }

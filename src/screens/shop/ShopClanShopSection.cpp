@@ -40,7 +40,7 @@ void ShopClanShopSection::OnCreate() {
     UI::EachSecond(*this, [this] { RedrawTimer(); });
     if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(ClanQuestShopCountChangedEvent::Name, {this, &ShopClanShopSection::Redraw});
+    evtSlot_.SubscribeOn(ClanQuestShopCountChangedEvent::Name, {this, &ShopClanShopSection::HandleGoodsSeen});
     Quests().ClanQuestsForceUpdateBoard.Add(this, &ShopClanShopSection::Redraw);
     Clans().ClanPlayerUpdated.Add(this, [this] { BadgeChanged(); });
 }
@@ -49,8 +49,16 @@ bool ShopClanShopSection::IsAvailable() const { return ClanShop::IsAvailable(); 
 int ShopClanShopSection::CountBadge() const { return isNew_ ? 1 : BadgeUtils::GetClanQuestShopBadgeCount(); }
 
 void ShopClanShopSection::MarkSeen() {
-    isNew_ = CountBadge() > 0;
+    const bool isNew = CountBadge() > 0;
     ClanShop::MarkSeen();
+    if (!isNew) return;
+    isNew_ = true;
+    BadgeChanged();
+}
+
+void ShopClanShopSection::HandleGoodsSeen() {
+    isNew_ = false;
+    Redraw();
 }
 
 void ShopClanShopSection::Refresh() {

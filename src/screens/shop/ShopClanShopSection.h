@@ -11,7 +11,8 @@ class ShopClanShopSection final : public MenuSection {
 public:
     bool IsAvailable() const override;
     int CountBadge() const override;
-    // The player has entered the shop. If there is something new, the tab keeps its badge until they look at the page.
+    // The player has entered the shop. If there is something new, the tab keeps its badge until they look at the page,
+    // or at the shop of the clan quests.
     void MarkSeen();
     void Refresh() override;
     void RecycleItems() override;
@@ -27,6 +28,8 @@ private:
     // Whether the clan has earned the player something on the last board.
     static bool SomethingToClaim();
     void HandleConvertButtonClicked();
+    // The clan quests have the same goods.
+    void HandleGoodsSeen();
     void Redraw();
 
     bool isNew_ = false;

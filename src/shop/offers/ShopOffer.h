@@ -42,7 +42,8 @@ struct ShopOffer {
     static ShopOffer Of(const std::string& productId, const GameConfigs::LibTimedOffer& offer);
     static ShopOffer Of(const GameConfigs::LibStarterKit& kit);
 
-    // Returns what the player can buy or take now, in the order of the shop.
+    // Returns what the shop shows now, in its order: also special offers that the device's store doesn't have, and
+    // gifts for higher VIP levels.
     static std::vector<ShopOffer> GetAll();
     // Returns none if the offer is over or sold out. A special offer isn't another one that has taken its slot.
     std::optional<ShopOffer> FindCurrent() const;

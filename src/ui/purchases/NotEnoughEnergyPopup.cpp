@@ -53,8 +53,6 @@ void TellWhyLocked() {
 std::int32_t NotEnoughEnergyPopup::CurrentGemRefillCost() { return ENERGY_REFILL_COST * (RefillsToday() + 1); }
 
 void NotEnoughEnergyPopup::Init(Callback onCloseWithEnergyPurchased) {
-    // Nothing was refused if the player only tapped the energy bar.
-    if (!onCloseWithEnergyPurchased.CanCall()) Part<Label>("Title").SetKey({"UI_MENUTOPBAR_ENERGY_TITLE"});
     SetCloseFinished([this, callback = std::move(onCloseWithEnergyPurchased)] {
         if (hasEnergyPurchased_) callback();
     });

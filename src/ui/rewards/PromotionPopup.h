@@ -7,7 +7,8 @@
 
 namespace Qarn {
 
-// Celebrates that the player's clan has reached the next league. The rewards are in the save already.
+// Celebrates that the player's clan has completed its board, and names the league of the next one. The rewards are in
+// the save already.
 class PromotionPopup final : public CustomClosablePopup {
 public:
     void Init(const RewardItemList& rewards, std::int32_t league);

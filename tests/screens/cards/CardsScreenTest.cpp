@@ -18,12 +18,14 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "localization/LocalizationManager.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
+#include "ui/cards/details/CardDetailPopup.h"
 #include "ui/cards/upgrade/CardUpgradePopup.h"
 #include "ui/cards/upgrade/CardUpgradeWithGemsPopup.h"
 
@@ -223,6 +225,18 @@ TEST_F(CardsScreenTest, SpellsAreSeenAtWork) {
     EXPECT_NE(popup.Part("Stage/Figure").GetInChildren<Engine::FigureGraphic>(), nullptr);
 }
 
+TEST_F(CardsScreenTest, ThePageOfALockedCardOnlyPromisesItsBestValues) {
+    Own({{TOWER_ARCHER, COMMON}});
+    const auto readLock = [](CardBaseId base, const CardDetailPopupConfig& config) {
+        const Card card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor({base, COMMON}));
+        const Engine::SceneObject& lock = OpenCardDetailPopup(card, config).Part("Locked");
+        return lock.IsActive() ? lock.Part<Engine::Label>("Text").Text() : "";
+    };
+    EXPECT_EQ(readLock(TOWER_ARCHER, {}), "");
+    EXPECT_EQ(readLock(SPELL_FREEZE, {}), LocalizationManager::Instance().Translate("UI_CARD_NOT_OWNED").text);
+    EXPECT_EQ(readLock(SPELL_FREEZE, {.forceGivenCard = true}), "Locked");
+}
+
 TEST_F(CardsScreenTest, GemsBuyWhatIsMissing) {
     Save().AddCurrency(CurrencyType::Gems, 1000 - Gems(), "Test");
     Save().SubtractMaterial(MaterialId::WOOD_1, 7);
@@ -321,7 +335,11 @@ TEST_F(CardsVisitTest, OnlyWhoLooksForAMaterialFindsTheSameList) {
         Step(0.5f);
     };
     Card& freeze = cards.GetLumpByCardId(Freeze)->GetCard();
-    lookForMaterial([&] { freeze.SetRank(3); });
+    lookForMaterial([&] {
+        for (auto& [ident, lump] : cards.GetAllLumps()) lump.GetCard().SetLevel(2);
+        freeze.SetRank(3);
+    });
+    EXPECT_EQ(screen.Part("CardUpgradePopup").Part<Engine::Label>("Steps/Now").Text(), "Level 2");
     EXPECT_EQ(ShownCards(screen), list);
     EXPECT_TRUE(isNew("SPELL_FREEZE_COMMON"));
     EXPECT_EQ(screen.Part("SPELL_FREEZE_COMMON").Part<Engine::Label>("Score/Number").Text(),

@@ -4,6 +4,7 @@
 #include "clans/ClanManager.h"
 #include "clans/ClanQuestsManager.h"
 #include "clans/ClanQuestsSituation.h"
+#include "engine/text/Label.h"
 #include "network/DefaultApiServer.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
@@ -16,6 +17,8 @@
 #include "support/LobbyTest.h"
 #include "ui/kit/TabButton.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 #include "ui/rewards/PromotionPopup.h"
 #include "ui/rewards/RewardsPopup.h"
 
@@ -126,6 +129,22 @@ TEST_F(ClanQuestsScreenTest, ThePageInTheShopSaysAtTheSecondTapWhatIsMissing) {
     }
 }
 
+TEST_F(ClanQuestsScreenTest, GoodsThatWereSeenHereAreNotNewInTheShop) {
+    Save().GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(0);
+    const auto countBadge = [this] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                                 std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
+        Step(1);
+        return Shown<NewShopGameStateController>()->Part<UI::TabButton>("ClanShopTab").BadgeCount();
+    };
+    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(countBadge(), 1);
+    Manager().GoTo(GameStateId::ClanQuests);
+    WaitForPart("Fight");
+    Tap(Screen(), "Menu/Shop");
+    WaitForPart("SHOP");
+    EXPECT_EQ(countBadge(), 0);
+}
+
 TEST_F(ClanQuestsScreenTest, WhoseBoardEndsInTheArenasFindsTheWayOut) {
     Tap(Screen(), "Fight");
     WaitForPart("ARENA");
@@ -152,6 +171,25 @@ TEST_F(ClanQuestsScreenTest, WhoLeavesTheClanFindsThePageOfTheShopFromWhichTheyC
     Step(1);
     EXPECT_TRUE(GameManager::Instance()->IsIn(GameStateId::Shop));
     EXPECT_EQ(log.Take(), "Clan Quests menu: Clan player is missing\n");
+}
+
+TEST_F(ClanQuestsScreenTest, AFormerMemberWhoGoesBackReadsTheTitleOfTheNextScreen) {
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop);
+    Step(1);
+    const auto& title = PanelsManager::Instance()->TopPanel().Part<Engine::Label>("Title");
+    const std::string shop = title.Text();
+    Manager().GoTo(GameStateId::ClanQuests);
+    WaitForPart("Fight");
+    Tap(Screen(), "Leagues");
+    WaitForPart("LEAGUE");
+    EXPECT_NE(title.Text(), shop);
+    Engine::Await(app, GameManager::Instance()->ApiServer()->ClanLeave());
+    // Without a clan, only the season is known.
+    Engine::StepWhile(app, [] { return !Quests().ActiveHeader() || Quests().ActiveHeader()->stageSchedule; });
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Engine::StepWhile(app, [] { return GameManager::Instance()->IsIn(GameStateId::ClanQuests); });
+    Step(1);
+    EXPECT_EQ(title.Text(), shop);
 }
 
 TEST_F(ClanQuestsScreenTest, ABoardThatComesLateIsShownAfterAll) {

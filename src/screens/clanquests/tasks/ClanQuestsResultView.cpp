@@ -25,6 +25,7 @@ static void Light(const ClanQuestsSlotView& view, bool isLit) {
 void ClanQuestsResultView::Show(const ClanQuestsBattleResultConfig& battle) {
     constexpr float FadeDuration = 0.2f, INCREMENT_CLAN_QUESTS_DELAY = 0.75f;
     battle_ = battle;
+    hasGrown_ = false;
     Object().SetActive(true);
     TweenHelper::FadeIn(Object().Require<CanvasGroup>(), 0, FadeDuration);
     auto& tasks = Part<ClanQuestsSlotsView>("Tasks");
@@ -34,41 +35,45 @@ void ClanQuestsResultView::Show(const ClanQuestsBattleResultConfig& battle) {
         ClanQuestsSlotView& view = tasks.GetSlotView(row, index);
         view.Init(ClanQuestsSlotView::ViewState::Incomplete, slot, {others, all, all});
         view.Object().Add<CanvasGroup>().SetAlpha(DimmedAlpha);
-        Light(view, battle_.increment.GetValueForRow(row, index) > 0);
     });
     tasks.SlotViewClicked.Add(this, [](ClanQuestsSlotsView::SlotViewPosition, ClanQuestsSlotView& view) {
         OpenClanQuestsTaskDetailsPopup(view.SlotData());
+    });
+    if (battle_.answer) battle_.answer->Then(this, &ClanQuestsResultView::HandleAnswer);  // often it is there already
+    battle_.increment.Iterate([&](std::int64_t increment, std::size_t row, std::size_t index) {
+        if (increment > 0) Light(tasks.GetSlotView(row, index), true);
     });
     Engine::Tween::Call(INCREMENT_CLAN_QUESTS_DELAY, this, [this] { GrowBars(); });
 }
 
 void ClanQuestsResultView::GrowBars() {
-    battle_.increment.Iterate([&](std::int64_t increment, std::size_t row, std::size_t index) {
-        if (increment <= 0 || !battle_.setup.GetSlot(row, index)) return;
-        const std::int64_t others = battle_.others.GetValueForRow(row, index);
-        const std::int64_t all = others + battle_.mine.GetValueForRow(row, index);
-        const ClanQuestsSlotView& view = Part<ClanQuestsSlotsView>("Tasks").GetSlotView(row, index);
-        view.SetProgressBar({others, all, all + increment}, true);
-        view.SetIncrementValueText(increment);
-    });
-    if (!battle_.answer) return;
-    Part("Submitting").SetActive(!battle_.answer->IsSettled());
-    battle_.answer->Then(this, [this](const ClanQuestsAnswer& answer) { HandleAnswer(answer); });
+    hasGrown_ = true;
+    battle_.increment.Iterate([&](std::int64_t, std::size_t row, std::size_t index) { GrowBar(row, index); });
+    Part("Submitting").SetActive(battle_.answer && !battle_.answer->IsSettled());
+}
+
+void ClanQuestsResultView::GrowBar(std::size_t row, std::size_t index) {
+    const std::int64_t others = battle_.others.GetValueForRow(row, index);
+    const std::int64_t all = others + battle_.mine.GetValueForRow(row, index);
+    const std::int64_t increment = battle_.increment.GetValueForRow(row, index);
+    const ClanQuestsSlotView& view = Part<ClanQuestsSlotsView>("Tasks").GetSlotView(row, index);
+    view.SetProgressBar({others, all, all + increment}, true);
+    view.SetIncrementValueText(increment);
 }
 
 void ClanQuestsResultView::HandleAnswer(const ClanQuestsAnswer& answer) {
     Part("Submitting").SetActive(false);
-    if (answer.result != ClanResult::Success) return;
     battle_.increment.Iterate([&](std::int64_t increment, std::size_t row, std::size_t index) {
         const ClanQuestsSetupSlot* slot = battle_.setup.GetSlot(row, index);
         const std::int64_t accepted = answer.board.GetValueForRow(row, index);
         if (increment <= accepted || !slot) return;
-        const std::int64_t total = slot->quest->total,
-                           others = total - battle_.mine.GetValueForRow(row, index) - accepted;
-        const ClanQuestsSlotView& view = Part<ClanQuestsSlotsView>("Tasks").GetSlotView(row, index);
-        view.SetProgressBar({others, total - accepted, total}, true);
-        view.SetIncrementValueText(accepted);
-        Light(view, accepted > 0);
+        battle_.increment.GetOrCreateSlot(row, index) = accepted;
+        if (answer.result == ClanResult::Success) {
+            const std::int64_t mine = battle_.mine.GetValueForRow(row, index);
+            battle_.others.GetOrCreateSlot(row, index) = slot->quest->total - mine - accepted;
+        }
+        Light(Part<ClanQuestsSlotsView>("Tasks").GetSlotView(row, index), accepted > 0);
+        if (hasGrown_) GrowBar(row, index);
     });
 }
 

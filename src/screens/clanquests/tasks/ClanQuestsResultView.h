@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "clans/ClanQuestsBattleReporter.h"
 #include "engine/scene/Component.h"
 
@@ -13,10 +15,12 @@ public:
 
 private:
     void GrowBars();
-    // Others may have done a task meanwhile, so that less counts.
+    void GrowBar(std::size_t row, std::size_t index);
+    // Others may have done a task meanwhile, so that less counts. Nothing counts if the server refuses the battle.
     void HandleAnswer(const ClanQuestsAnswer& answer);
 
     ClanQuestsBattleResultConfig battle_;
+    bool hasGrown_ = false;
 };
 
 }  // namespace Qarn

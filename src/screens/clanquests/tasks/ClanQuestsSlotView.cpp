@@ -64,7 +64,7 @@ void ClanQuestsSlotView::SetProgressBar(const ClanQuestsSlotValues& values, bool
 
 void ClanQuestsSlotView::SetIncrementValueText(std::int64_t increment) const {
     Engine::SceneObject& text = Part("Gain");
-    text.SetActive(true);
+    text.SetActive(increment > 0);
     text.Part<Label>("Number").SetText(fmt::format("+{}", FormatUtils::FormatNumber(increment)));
     text.SetLocalScale(Engine::Vec3(0));
     Engine::ScaleTo(text, 1, SCALE_TEXT_DURATION);

@@ -36,6 +36,8 @@ void CardDetailPopup::Init(const Card& card, const CardDetailPopupConfig& config
     Part<Engine::Image>("Ribbon").SetSprite(
         Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(card.CardDescriptor().rarity)));
     Part("Locked").SetActive(!own);
+    // By default, the text says that these are the best values.
+    if (!isPreview) Part<Engine::Label>("Locked/Text").SetKey({"UI_LOCKED"});
     Part("GoToUpgrade")
         .SetActive(own && config.showGoToUpgradeButton && !config.forceMaxCard && !config.forceGivenCard &&
                    !shown.IsMaxed() && GameManager::Instance()->CanEnterState(GameStateId::Cards));

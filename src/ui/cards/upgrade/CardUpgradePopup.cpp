@@ -60,8 +60,11 @@ void CardUpgradePopup::OnCreate() {
     Part<UpgradeTriumph>("Triumph").Finished.Add(this, [this] { Part("Guard").SetActive(true); });
 }
 
-void CardUpgradePopup::Init(const Card& card) {
-    ident_ = card.CardDescriptor().Ident();
+void CardUpgradePopup::Init(const Card& card) { ident_ = card.CardDescriptor().Ident(); }
+
+// Who comes back from looking for a material may have improved the card meanwhile.
+void CardUpgradePopup::OnEnable() {
+    CustomClosablePopup::OnEnable();
     Draw();
 }
 

@@ -26,6 +26,7 @@ public:
     void UpgradeWithGems();
 
     void OnCreate() override;
+    void OnEnable() override;
     void Fields(Engine::FieldReader& f) override;
 
 protected:
