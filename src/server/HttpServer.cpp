@@ -198,7 +198,7 @@ static MHD_Result Receive(void* connections, MHD_Connection* connection, const c
     HttpResponse response = self.server.Answer(incoming.request, SenderOf(connection, incoming.request));
     Compress(connection, response);
     // What strangers can ask for is shorter, so here the account is known to be the sender's.
-    constexpr std::size_t LongAnswer = 200'000;
+    constexpr std::size_t LongAnswer = 250'000;
     if (response.body.size() > LongAnswer && !self.BeginLongTransfer(incoming)) {
         response = {.status = 429, .headers = {}, .body = {}};
     }

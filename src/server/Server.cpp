@@ -105,18 +105,16 @@ std::int64_t CountStars(const Json& json) {
     return stars;
 }
 
-// Returns what others may know of a player, as the text of a JSON object. Anybody may ask for it again and again, so it
-// leaves out what is too long.
+// Returns what others may know of a player, as the text of a JSON object. Anybody may ask for it again and again, so
+// what is too long becomes null.
 std::string DetailsOf(const Json& document) {
-    constexpr std::size_t Longest = 100'000;
-    Json details = Json::Object("Avatar", document["Avatar"].Clone(), "TotalStars", CountStars(document["Campaigns"]),
-                                "Cards", Json::Object("CardLumps", document["FuseEvolveCards"]["CardLumps"].Clone()));
-    for (const char* member : {"Cards", "Avatar"}) {
-        std::string text = PrintJson(details);
-        if (text.size() <= Longest) return text;
-        details.Set(member, Json::Object());
-    }
-    return PrintJson(details);
+    constexpr std::size_t Longest = 100'000;  // bytes of each part
+    const auto print = [](const Json& part) {
+        const std::string text = part.Exists() ? PrintJson(part) : "null";
+        return text.size() > Longest ? "null" : text;
+    };
+    return fmt::format(R"({{"Avatar":{},"TotalStars":{},"Cards":{{"CardLumps":{}}}}})", print(document["Avatar"]),
+                       CountStars(document["Campaigns"]), print(document["FuseEvolveCards"]["CardLumps"]));
 }
 
 std::int64_t TotalExperience(const Json& document) {

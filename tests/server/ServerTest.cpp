@@ -376,7 +376,7 @@ TEST_F(ServerTest, TellsOthersOfAPlayer) {
     Database(OwnSetup().database).Run("DELETE FROM details");  // earlier versions had none
     EXPECT_EQ(other.Get("/user/details").body, details + R"({"CardLumps":["xxx"]}})");
     EXPECT_EQ(device.Store(document(200'000)), 200);
-    EXPECT_EQ(other.Get("/user/details").body, details + "{}}");
+    EXPECT_EQ(other.Get("/user/details").body, details + R"({"CardLumps":null}})");
     other.user.username = "nobody";
     EXPECT_EQ(other.Get("/user/details").status, 404);
 }
