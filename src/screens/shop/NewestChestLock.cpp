@@ -44,8 +44,8 @@ constexpr float Landing = 0.26f, LidOpens = 1.8f, CardLands = 2.3f, End = 2.5f;
 constexpr std::array Rattles = {0.56f, 0.86f, 1.2f};
 constexpr float FirstLight = 0.62f, LightInterval = 0.22f;
 constexpr float ChestY = -540, OpenChestY = -860, CardY = 90, CardSize = 1.25f;
-// What duplicates were exchanged for stays below the signs of a single card. The pictures of several can reach as far as
-// the buttons, and stay above them.
+// What duplicates were exchanged for stays below the signs of a single card. The pictures of several can reach as far
+// as the buttons, and stay above them.
 constexpr float SingleExchangedY = 265, ExchangedY = 325;
 constexpr float LightAlpha = 0.85f, PopDuration = 0.25f;
 
