@@ -98,8 +98,7 @@ private:
     void BeginHour(Engine::DateTime now);
     void CountNewAccount(const Call& call);
     Engine::HttpResponse DeleteUser(const Call& call);
-    // Erases one of the accounts that were deleted a month ago, every ten seconds at most: other players wait
-    // meanwhile.
+    // Erases one of the accounts that were deleted a month ago. Others wait meanwhile, so it does so every ten seconds.
     void EraseDeletedUser(Engine::DateTime now);
     Engine::HttpResponse LoginUser(const Call& call);
     Engine::HttpResponse GetIdentity(const Call& call);
