@@ -33,6 +33,9 @@ namespace {
 // request can stop for many seconds, and games wait for 45.
 constexpr unsigned RequestSeconds = 45, IdleSeconds = 120;
 constexpr rlim_t MostConnections = 10'000;
+// How many bytes of an answer the system may keep for a client that doesn't read. By default it takes answers of
+// several megabytes, which would then count as read.
+constexpr int SendBuffer = 50'000;
 
 // A request of which parts may still be missing.
 struct Incoming {
@@ -100,7 +103,9 @@ public:
         auto& self = *static_cast<Connections*>(connections);
         const std::scoped_lock lock(self.mutex_);
         if (change == MHD_CONNECTION_NOTIFY_CLOSED) return self.Remove(*static_cast<Place*>(*place));
-        *place = &self.Add(InfoOf(connection, MHD_CONNECTION_INFO_CONNECTION_FD).connect_fd);
+        const int socket = InfoOf(connection, MHD_CONNECTION_INFO_CONNECTION_FD).connect_fd;
+        setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &SendBuffer, sizeof SendBuffer);
+        *place = &self.Add(socket);
     }
     static void HandleAnswered(void* connections, MHD_Connection* connection, void** request,
                                MHD_RequestTerminationCode result) {
@@ -198,7 +203,7 @@ static MHD_Result Receive(void* connections, MHD_Connection* connection, const c
     HttpResponse response = self.server.Answer(incoming.request, SenderOf(connection, incoming.request));
     Compress(connection, response);
     // What strangers can ask for is shorter, so here the account is known to be the sender's.
-    constexpr std::size_t LongAnswer = 250'000;
+    constexpr std::size_t LongAnswer = 110'000;
     if (response.body.size() > LongAnswer && !self.BeginLongTransfer(incoming)) {
         response = {.status = 429, .headers = {}, .body = {}};
     }

@@ -108,7 +108,7 @@ std::int64_t CountStars(const Json& json) {
 // Returns what others may know of a player, as the text of a JSON object. Anybody may ask for it again and again, so
 // what is too long becomes null.
 std::string DetailsOf(const Json& document) {
-    constexpr std::size_t Longest = 100'000;  // bytes of each part
+    constexpr std::size_t Longest = 50'000;  // bytes of each part; rich players have 10,000
     const auto print = [](const Json& part) {
         const std::string text = part.Exists() ? PrintJson(part) : "null";
         return text.size() > Longest ? "null" : text;

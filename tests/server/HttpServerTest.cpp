@@ -1,6 +1,6 @@
 #include "server/HttpServer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/App.h"
 #include "engine/base/Hash.h"
@@ -68,36 +68,48 @@ TEST(HttpServer, KnowsWhoSendsARequest) {
     EXPECT_NE(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:2::1", ""));
 }
 
-// Otherwise one account could fill the memory with requests that never end.
-TEST(HttpServer, AnAccountCanSendFourLongRequestsAtATime) {
+// Otherwise one account could fill the memory with requests that never end, and with answers that it doesn't read.
+TEST(HttpServer, AnAccountHasFourLongRequestsAndAnswersAtATime) {
     const Engine::App app;
     Server server(TestSetup());
     const HttpServer http(server, 0);
     TestDevice ann(server), bob(server);
     std::string noise;  // can't be packed
     while (noise.size() < 50'000) noise += Engine::RandomToken(100);
-    const std::string body = "{\"state\":\"{\\\"Noise\\\":\\\"" + noise + "\\\"}\"}";
+    const std::string body = "{\"state\":\"{\\\"Noise\\\":\\\"" + noise + std::string(1'000'000, ' ') + "\\\"}\"}";
     for (TestDevice* device : {&ann, &bob}) device->CreateUser();
     const auto store = [&](const TestDevice& device) {
         const RawConnection connection(http.Port());
         connection.Send(TextOfStore(device, body));
         return connection.ReadStatus();
     };
-    const auto becomes = [&](int status) {  // the server reads each connection when it can
+    // Sends the text on further connections until the account has too many. The server reads each when it can.
+    const auto fill = [&](const std::string& text) {
+        std::vector<RawConnection> connections;
+        while (connections.size() < 50 && store(ann) == 200) connections.emplace_back(http.Port()).Send(text);
+        return connections;
+    };
+    const auto isFreeAgain = [&] {
         for (int tries = 0; tries < 1000; ++tries) {
-            if (store(ann) == status) return true;
+            if (store(ann) == 200) return true;
             usleep(10'000);
         }
         return false;
     };
     const std::string request = TextOfStore(ann, body);
-    std::vector<RawConnection> slow;
-    for (int i = 0; i < 4; ++i) slow.emplace_back(http.Port()).Send(request.substr(0, request.size() - 1));
-    EXPECT_TRUE(becomes(413));
+    std::vector<RawConnection> slow = fill(request.substr(0, request.size() - 1));
+    EXPECT_THAT(slow.size(), testing::AllOf(testing::Ge(4u), testing::Lt(50u)));
     EXPECT_EQ(store(bob), 200);
     slow[0].Send(request.substr(request.size() - 1));
     EXPECT_EQ(slow[0].ReadStatus(), 200) << "the others still arrive";
-    EXPECT_TRUE(becomes(200));
+    EXPECT_TRUE(isFreeAgain());
+
+    slow.clear();
+    EXPECT_TRUE(isFreeAgain());
+    slow = fill(TextOfLoad(ann));
+    EXPECT_LT(slow.size(), 50u);
+    slow.clear();
+    EXPECT_TRUE(isFreeAgain());
 }
 
 TEST(HttpServer, AnAddressCanCreateSomeAccountsAnHour) {

@@ -55,14 +55,19 @@ private:
     int socket_;
 };
 
-// The request with which a device stores a document.
+inline std::string TextOfHeaders(const Engine::HttpRequest& request) {
+    std::string text = "Host: localhost\r\n";
+    for (const Engine::HttpField& header : request.headers) text += header.name + ": " + header.value + "\r\n";
+    return text;
+}
+// The requests with which a device loads and stores a document.
+inline std::string TextOfLoad(const TestDevice& device) {
+    return "GET /save HTTP/1.1\r\n" + TextOfHeaders(device.Request(Engine::HttpMethod::Get, "/save")) + "\r\n";
+}
 inline std::string TextOfStore(const TestDevice& device, const std::string& body) {
     const std::string packed = Engine::Gzip(body);
-    std::string text = "POST /save HTTP/1.1\r\nHost: localhost\r\nContent-Encoding: gzip\r\n";
-    for (const Engine::HttpField& header : device.Request(Engine::HttpMethod::Post, "/save", body).headers) {
-        text += header.name + ": " + header.value + "\r\n";
-    }
-    return text + fmt::format("Content-Length: {}\r\n\r\n", packed.size()) + packed;
+    return "POST /save HTTP/1.1\r\n" + TextOfHeaders(device.Request(Engine::HttpMethod::Post, "/save", body)) +
+           fmt::format("Content-Encoding: gzip\r\nContent-Length: {}\r\n\r\n", packed.size()) + packed;
 }
 
 }  // namespace Qarn
