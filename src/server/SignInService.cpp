@@ -194,6 +194,9 @@ std::optional<SignInService::Identity> SignInService::Prove(const std::string& a
             Number(Note::Token), token);
     if (!row) return std::nullopt;
     Identity identity{row.Text(0), row.Text(1)};
+    // The token can be sent again and again.
+    db_("DELETE FROM sign_in_notes WHERE kind = ? AND subject = ? AND secret = ?", Number(Note::Proof), account,
+        identity.id);
     Add(Note::Proof, account, identity.id, "", now);
     return identity;
 }

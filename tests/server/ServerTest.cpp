@@ -231,6 +231,20 @@ TEST_F(ServerTest, ErasesADeletedPlayerAfterAMonth) {
     EXPECT_EQ(cem.Login(), 200);
 }
 
+TEST_F(ServerTest, ASignInIsProvedOnce) {
+    TestDevice device = NewPlayer();
+    const auto ask = [&](const std::string& name, const Json& request) {
+        return ParseJson(device.Post("/sign-in/" + name, PrintJson(request)).body);
+    };
+    const Json code = ask("code", Json::Object("PhoneNumber", "+49123456789"));
+    const Json signIn =
+        ask("phone", Json::Object("PhoneNumber", "+49123456789", "Code", code["Message"]["Secret"].AsText()));
+    const auto countNotes = [&] { return Database(OwnSetup().database)("SELECT count(*) FROM sign_in_notes").Int(0); };
+    const std::int64_t notes = countNotes();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(device.Post("/siwa/validate", signIn["Token"].AsText()).status, 200);
+    EXPECT_EQ(countNotes(), notes + 1) << "anybody could fill the memory with thousands a second";
+}
+
 TEST_F(ServerTest, ItsClockOutlivesMistakesOfTheDevice) {
     const auto now = [&] { return *DateTime::ParseHttp(*TestDevice(*server_).Get("/china").Header("Date")); };
     const DateTime start = now();
