@@ -452,6 +452,11 @@ void Server::EraseDeletedUser(DateTime now) {
                    now.UnixSeconds() - KeptSeconds);
     if (!row) return;
     const std::string name = row.Text(0);
+    // Somebody can make a log of millions of entries, which would take minutes and gigabytes at once.
+    if (auto rest = db_("SELECT id FROM log WHERE account = ? ORDER BY id LIMIT 1 OFFSET ?", name, KeptLogEntries)) {
+        db_("DELETE FROM log WHERE account = ? AND id < ?", name, rest.Int(0));
+        return;
+    }
     db_("DELETE FROM sign_in_users WHERE id IN (SELECT id FROM identities WHERE account = ?)", name);
     // The orders stay, so that nobody gets a purchase twice.
     for (const char* table : {"documents", "details", "last_stores", "months", "log", "commands",

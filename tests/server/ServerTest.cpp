@@ -231,6 +231,24 @@ TEST_F(ServerTest, ErasesADeletedPlayerAfterAMonth) {
     EXPECT_EQ(cem.Login(), 200);
 }
 
+// Everybody waits meanwhile, and somebody can make a log of millions of entries.
+TEST_F(ServerTest, ErasesALongLogInParts) {
+    TestDevice ann = NewPlayer(), bob = NewPlayer();
+    ann.Post("/user/delete", "");
+    Database db(OwnSetup().database);
+    db("WITH RECURSIVE ids(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM ids WHERE id < 50000) "
+       "INSERT INTO log SELECT ?, id, '{}' FROM ids",
+       ann.user.username);
+    std::vector<std::int64_t> left;
+    for (int day = 31; day < 34; ++day) {
+        deviceTime = deviceTime + TimeSpan::FromDays(day == 31 ? 31 : 1);
+        bob.Store(Document(day));
+        left.push_back(db("SELECT count(*) FROM log").Int(0));
+    }
+    EXPECT_THAT(left, ElementsAre(30'000, 10'000, 0));
+    EXPECT_EQ(db("SELECT count(*) FROM documents WHERE account = ?", ann.user.username).Int(0), 0);
+}
+
 TEST_F(ServerTest, ASignInIsProvedOnce) {
     TestDevice device = NewPlayer();
     const auto ask = [&](const std::string& name, const Json& request) {
