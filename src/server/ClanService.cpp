@@ -175,6 +175,8 @@ void ClanService::NormalizeNames() {
     for (const auto& [player, name] : players) {
         db_("INSERT OR REPLACE INTO clan_player_names VALUES (?, ?)", player, name);
     }
+    // Of players whom an older version has deleted.
+    db_("DELETE FROM clan_player_names WHERE player NOT IN (SELECT name FROM clan_players)");
 }
 
 std::int64_t ClanService::NewStamp(DateTime now) {

@@ -278,6 +278,18 @@ TEST_F(ClanServiceTest, WhoHasTheSameNameFromBeforeKeepsIt) {
     }
 }
 
+TEST_F(ClanServiceTest, TheNameOfAPlayerWhomAnEarlierVersionHasDeletedIsFree) {
+    const Engine::TemporaryFolder folder;
+    const std::string path = folder.Path() + "/server.db";
+    Restart(path);
+    NewPlayer("Ann");
+    server_.reset();
+    Database(path).Run("DELETE FROM clan_players");
+    Restart(path);
+    TestDevice other = NewPlayer("Ann");
+    EXPECT_EQ(Me(other)["Name"].AsText(), "Ann");
+}
+
 TEST_F(ClanServiceTest, SeveralWhoWriteALotAreStoppedToo) {
     TestDevice owner = NewPlayer("Owner");
     Create(owner, "Owls", ClanJoinPolicy::Open);
