@@ -105,7 +105,6 @@ std::string CheckedText(const std::string& text, std::size_t longest) {
 ClanService::ClanService(Database& db, ClanServiceSetup setup)
     : db_(db), setup_(std::move(setup)), quests_(db, setup_.quests) {
     db_.CreateTables(Tables);
-    NormalizeNames();
     lastStamp_ = db_("SELECT max(stamp) FROM (SELECT max(message_stamp) AS stamp FROM clans UNION ALL "
                      "SELECT max(last_seen_stamp) FROM clan_players)")
                      .Int(0);

@@ -36,6 +36,8 @@ public:
     // Calls `add` for each kind of request.
     void AddRoutes(const ApiServerConfig& paths, const std::function<void(const std::string&, Handler)>& add);
 
+    // Updates the names of an earlier version, which only knew the upper case of A to Z.
+    void NormalizeNames();
     // Moves what happened while the server's clock was wrong from the future to the present. Otherwise nobody could ask
     // for materials again before that day.
     void CorrectStamps(Engine::DateTime now);
@@ -118,9 +120,6 @@ private:
     void PlayersChanged(const std::string& clan);
     void ResourcesChanged(const std::string& clan);
     void Post(const Player& sender, ClanMessageTypeText type, Json details);
-
-    // Earlier versions only knew the upper case of A to Z.
-    void NormalizeNames();
 
     // Nanoseconds since 1970. Each is later than all before.
     std::int64_t NewStamp(Engine::DateTime now);

@@ -158,10 +158,7 @@ Server::Server(ServerSetup setup)
       clans_(db_, setup_.clans),
       signIns_(db_, paths_.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.CreateTables(Tables);
-    // Earlier versions didn't store this date, and the clock may have been ahead when it was stored.
-    db_("UPDATE accounts SET deleted_on = ?1 WHERE deleted = 1 AND (deleted_on = 0 OR deleted_on > ?1)",
-        clock_.Now().UnixSeconds());
-    UpdateNews();
+    UpdateData();
     try {
         db_("COMMIT");
         isUpToDate_ = true;
@@ -764,6 +761,14 @@ std::optional<UserCredentials> Server::FindLastPlayer() {
     return UserCredentials{row.Text(0), row.Text(1)};
 }
 
+void Server::UpdateData() {
+    // Earlier versions didn't store this date, and the clock may have been ahead when it was stored.
+    db_("UPDATE accounts SET deleted_on = ?1 WHERE deleted = 1 AND (deleted_on = 0 OR deleted_on > ?1)",
+        clock_.Now().UnixSeconds());
+    clans_.NormalizeNames();
+    UpdateNews();
+}
+
 void Server::RecoverFromFullDisk() {
     try {
         bool isShared = false;
@@ -771,7 +776,7 @@ void Server::RecoverFromFullDisk() {
         if (!isShared || isUpToDate_) return;
         Store([this](DateTime) {
             db_.CreateTablesAgain();
-            UpdateNews();
+            UpdateData();
         });
         isUpToDate_ = true;
     } catch (const std::exception& error) {

@@ -130,6 +130,8 @@ private:
     // The number of the last news or gift that was sent before the account began. It gets only later ones.
     std::int64_t MailBefore(const std::string& username);
 
+    // Adds what earlier versions of the game didn't store.
+    void UpdateData();
     // Calls a function, which sees only what is on the disk.
     void Read(const std::function<void()>& read);
     // Calls a function with the server's time. When this returns, the changes that the function has made are on the
@@ -150,7 +152,7 @@ private:
     std::condition_variable batchEnded_;
     std::shared_ptr<Batch> batch_;  // null if there is no transaction
     Database db_;
-    bool isUpToDate_ = false;  // has the tables and news of this version of the game
+    bool isUpToDate_ = false;  // has the tables and data of this version of the game
     ServerClock clock_;
     ClanService clans_;
     SignInService signIns_;

@@ -517,7 +517,8 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
 TEST_F(ServerTest, OnceADiskHasSpaceOthersCanUseTheDatabase) {
     TestDevice device = NewPlayer();
     const std::string path = OwnSetup().database;
-    Database(path).Run("DROP TABLE clan_quest_last_clans");  // an update brings it
+    device.PostToClans("player", {{"name", "Ann"}, {"avatar_level", "10"}, {"avatar_equipment", ""}});
+    Database(path).Run("DROP TABLE clan_quest_last_clans; DROP TABLE clan_player_names");  // an update brings them
     const Engine::CapturedLog log;
     {
         const Engine::FullDisk fullDisk;
@@ -527,6 +528,7 @@ TEST_F(ServerTest, OnceADiskHasSpaceOthersCanUseTheDatabase) {
     }
     server_->RecoverFromFullDisk();
     EXPECT_NO_THROW(Database{path}("SELECT 1 FROM clan_quest_last_clans"));
+    EXPECT_EQ(Database{path}("SELECT name FROM clan_player_names").Text(0), "ann");
     PlayerMail mail;
     mail.news.push_back(Json::Object("Titles", Json::Object("English", "There is space")));
     Server(OwnSetup()).Send(mail);
