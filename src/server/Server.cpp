@@ -235,6 +235,7 @@ HttpResponse Server::Answer(const HttpRequest& request, const std::string& sende
         } else {
             response = route.handler(call);
         }
+        CountLong(call, response.body.size());
     } catch (const ServerRefusal& refusal) {
         response = {.status = refusal.status, .headers = {}, .body = refusal.what()};
     } catch (const JsonError& error) {
@@ -331,6 +332,11 @@ const Server::Route& Server::ReadHeaders(Call& call) {
     const std::scoped_lock lock(mutex_);
     call.now = clock_.Now();
     call.user = CheckSession(route.access, call);
+    constexpr std::size_t MostInAnHour = 1'000'000'000;
+    const std::int64_t hour = call.now.UnixSeconds() / 3600;
+    if (std::exchange(longHour_, hour) != hour) longBytes_.clear();
+    const auto sent = longBytes_.find(call.user.username);
+    if (sent != longBytes_.end() && sent->second > MostInAnHour) throw ServerRefusal(429, "Too many long documents");
     if (route.access != Access::Everyone) {
         call.longestBody = call.Header("X-SESSION").empty() ? LongestForm : LongestStore;
     }
@@ -361,7 +367,14 @@ UserCredentials Server::CheckSession(Access access, const Call& call) {
     return {name, account.Text(0)};
 }
 
-void Server::ReadBody(Access access, Call& call) const {
+void Server::CountLong(const Call& call, std::size_t bytes) {
+    constexpr std::size_t Long = 100'000;
+    if (!setup_.isHosted || bytes < Long || call.user.username.empty()) return;
+    const std::scoped_lock lock(mutex_);
+    longBytes_[call.user.username] += bytes;
+}
+
+void Server::ReadBody(Access access, Call& call) {
     const HttpRequest& request = call.request;
     if (const auto* form = std::get_if<HttpForm>(&request.body)) {
         call.form = *form;
@@ -375,6 +388,7 @@ void Server::ReadBody(Access access, Call& call) const {
                 throw ServerRefusal(400, error.what());
             }
         }
+        CountLong(call, call.body.size());
     }
     if (access == Access::Everyone) return;
     const bool signsBody = access == Access::Player || access == Access::Owner;

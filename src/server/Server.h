@@ -84,7 +84,10 @@ private:
     // those can send what takes long to read.
     const Route& ReadHeaders(Call& call);
     UserCredentials CheckSession(Access access, const Call& call);
-    void ReadBody(Access access, Call& call) const;
+    void ReadBody(Access access, Call& call);
+    // Counts a long body or answer. Others wait while the server reads and packs them, so an account can only have some
+    // in an hour.
+    void CountLong(const Call& call, std::size_t bytes);
 
     // --- Accounts
     // A player's last two.
@@ -160,6 +163,8 @@ private:
     std::unordered_map<std::string, int> newAccounts_;            // of this hour, by the sender's address
     std::unordered_map<std::string, std::size_t> logged_;         // bytes of this hour, by account
     std::unordered_map<std::string, int> signInRequests_;         // of this hour, by account
+    std::unordered_map<std::string, std::size_t> longBytes_;      // of long bodies and answers, by account
+    std::int64_t longHour_ = 0;                                   // for which these are counted
     std::int64_t hour_ = 0;                                       // since 1970
     std::int64_t eraserTurn_ = 0;                                 // when EraseDeletedUser has looked for the last time
 };

@@ -470,6 +470,22 @@ TEST_F(ServerTest, APlayerCannotFillTheDisk) {
               20'000'000u);
 }
 
+// Others wait while the server reads long documents.
+TEST_F(ServerTest, AnAccountCanSendSomeLongDocumentsInAnHour) {
+    ServerSetup setup = OwnSetup();
+    setup.isHosted = true;
+    Restart(std::move(setup));
+    TestDevice stranger = NewPlayer(), player = NewPlayer();
+    const std::string longest(2'000'000, ' ');
+    int answered = 0;
+    while (answered < 1000 && stranger.Post("/chests", longest).status == 200) ++answered;
+    EXPECT_NEAR(answered, 500, 2);
+    EXPECT_EQ(stranger.Get("/save").status, 429);
+    EXPECT_EQ(player.Store(Document(1)), 200);
+    deviceTime = deviceTime + TimeSpan::FromHours(1);
+    EXPECT_EQ(stranger.Store(Document(1)), 200);
+}
+
 // Threads that store at the same time share a transaction.
 TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
     std::vector<TestDevice> devices;
