@@ -83,18 +83,19 @@ TEST(HttpServer, AnAccountHasFourLongRequestsAndAnswersAtATime) {
         connection.Send(TextOfStore(device, body));
         return connection.ReadStatus();
     };
+    // The last store counts until the server has seen that it has ended.
+    const auto isFree = [&](int tries) {
+        while (store(ann) != 200) {
+            if (--tries == 0) return false;
+            usleep(10'000);
+        }
+        return true;
+    };
     // Sends the text on further connections until the account has too many. The server reads each when it can.
     const auto fill = [&](const std::string& text) {
         std::vector<RawConnection> connections;
-        while (connections.size() < 50 && store(ann) == 200) connections.emplace_back(http.Port()).Send(text);
+        while (connections.size() < 50 && isFree(20)) connections.emplace_back(http.Port()).Send(text);
         return connections;
-    };
-    const auto isFreeAgain = [&] {
-        for (int tries = 0; tries < 1000; ++tries) {
-            if (store(ann) == 200) return true;
-            usleep(10'000);
-        }
-        return false;
     };
     const std::string request = TextOfStore(ann, body);
     std::vector<RawConnection> slow = fill(request.substr(0, request.size() - 1));
@@ -102,14 +103,14 @@ TEST(HttpServer, AnAccountHasFourLongRequestsAndAnswersAtATime) {
     EXPECT_EQ(store(bob), 200);
     slow[0].Send(request.substr(request.size() - 1));
     EXPECT_EQ(slow[0].ReadStatus(), 200) << "the others still arrive";
-    EXPECT_TRUE(isFreeAgain());
+    EXPECT_TRUE(isFree(1000));
 
     slow.clear();
-    EXPECT_TRUE(isFreeAgain());
+    EXPECT_TRUE(isFree(1000));
     slow = fill(TextOfLoad(ann));
     EXPECT_LT(slow.size(), 50u);
     slow.clear();
-    EXPECT_TRUE(isFreeAgain());
+    EXPECT_TRUE(isFree(1000));
 }
 
 TEST(HttpServer, AnAddressCanCreateSomeAccountsAnHour) {
