@@ -609,6 +609,7 @@ std::optional<std::string> Server::NewestDocument(const std::string& username) {
 }
 
 HttpResponse Server::StoreDocument(const Call& call) {
+    if (!isUpToDate_) RecoverFromFullDisk();  // nobody else calls it for the game's own server
     const std::string& name = call.user.username;
     const Json body = ParseJson(call.body);
     const std::string& text = body["state"].AsText();

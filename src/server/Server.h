@@ -155,7 +155,7 @@ private:
     std::condition_variable batchEnded_;
     std::shared_ptr<Batch> batch_;  // null if there is no transaction
     Database db_;
-    bool isUpToDate_ = false;  // has the tables and data of this version of the game
+    std::atomic<bool> isUpToDate_ = false;  // has the tables and data of this version of the game
     ServerClock clock_;
     ClanService clans_;
     SignInService signIns_;

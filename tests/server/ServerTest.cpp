@@ -552,5 +552,18 @@ TEST_F(ServerTest, OnceADiskHasSpaceOthersCanUseTheDatabase) {
     EXPECT_THAT(device.PostForm("/inbox", {{"InboxMessageSeq", "0"}}).Values(), testing::SizeIs(1));
 }
 
+// The game's own server has nobody who calls RecoverFromFullDisk.
+TEST_F(ServerTest, TheNextStoreCompletesAnUpdateThatBeganOnAFullDisk) {
+    TestDevice device = NewPlayer();
+    Database(OwnSetup().database).Run("DROP TABLE details");  // an update brings it
+    const Engine::CapturedLog log;
+    {
+        const Engine::FullDisk fullDisk;
+        Restart(OwnSetup());
+        EXPECT_EQ(device.Store(Document(1)), 500);
+    }
+    EXPECT_EQ(device.Store(Document(1)), 200);
+}
+
 }  // namespace
 }  // namespace Qarn
