@@ -331,10 +331,9 @@ const Server::Route& Server::ReadHeaders(Call& call) {
     }
     const std::scoped_lock lock(mutex_);
     call.now = clock_.Now();
+    BeginHour(call.now);
     call.user = CheckSession(route.access, call);
     constexpr std::size_t MostInAnHour = 1'000'000'000;
-    const std::int64_t hour = call.now.UnixSeconds() / 3600;
-    if (std::exchange(longHour_, hour) != hour) longBytes_.clear();
     const auto sent = longBytes_.find(call.user.username);
     if (sent != longBytes_.end() && sent->second > MostInAnHour) throw ServerRefusal(429, "Too many long documents");
     if (route.access != Access::Everyone) {
@@ -422,14 +421,13 @@ void Server::BeginHour(DateTime now) {
     newAccounts_.clear();
     logged_.clear();
     signInRequests_.clear();
-    signIns_.Forget(now);
+    longBytes_.clear();
 }
 
 // Each account can store documents, so a stranger could fill the disk.
 void Server::CountNewAccount(const Call& call) {
     constexpr int MostInAnHour = 50;  // some players share an address
     if (call.sender.empty()) return;
-    BeginHour(call.now);
     if (++newAccounts_[call.sender] > MostInAnHour) throw ServerRefusal(429, "Too many new players from this address");
 }
 
@@ -469,6 +467,7 @@ void Server::EraseDeletedUser(DateTime now) {
         return;
     }
     db_("DELETE FROM sign_in_users WHERE id IN (SELECT id FROM identities WHERE account = ?)", name);
+    signIns_.Forget(now);  // who has asked for codes and links
     // The orders stay, so that nobody gets a purchase twice.
     for (const char* table : {"documents", "details", "last_stores", "months", "log", "commands",
                               "mail_before_accounts", "identities", "identifiers"}) {
@@ -559,7 +558,6 @@ HttpResponse Server::SignIn(const Call& call, const SignInService::Handler& hand
     Store([&](DateTime now) {
         // Otherwise one account could have messages sent to thousands of strangers.
         constexpr int MostInAnHour = 30;
-        BeginHour(now);
         if (setup_.isHosted && ++signInRequests_[call.user.username] > MostInAnHour) {
             answer.json.Add("Problem", Engine::Enum::Name(Engine::SignInProblem::TooManyRequests));
         } else {
@@ -662,7 +660,6 @@ HttpResponse Server::StoreDocument(const Call& call) {
         // New documents replace old ones. But orders stay, and the log does for months, so a single player could fill
         // the disk with them.
         constexpr std::size_t MostInAnHour = 5'000'000;
-        BeginHour(now);
         std::size_t& logged = logged_[name];
         for (const Json& order : body["orders"].Values()) {
             if ((logged += order.AsText().size() + 100) > MostInAnHour) break;
@@ -694,20 +691,16 @@ HttpResponse Server::LoadDocument(const Call& call) {
 
 HttpResponse Server::GetUserDetails(const Call& call) {
     const std::string name = call.Header("X-USER-ID");
-    bool exists = false;
-    std::string details;
+    std::optional<std::string> details;
     Read([&] {
         auto row =
             db_("SELECT answer FROM accounts LEFT JOIN details ON account = name WHERE name = ? AND deleted = 0", name);
-        exists = static_cast<bool>(row);
-        if (exists) details = row.Text(0);
+        if (row) details = row.Text(0);
     });
-    if (!exists) throw ServerRefusal(404, "No such player");
-    if (details.empty()) {  // an earlier version has stored the document
-        details = DetailsOf(ParseJson(NewestDocument(name).value_or("{}")));
-        Store([&](DateTime) { db_("INSERT OR IGNORE INTO details VALUES (?, ?)", name, details); });
-    }
-    return RespondWithText(std::move(details));
+    if (!details) throw ServerRefusal(404, "No such player");
+    // An earlier version has stored the document.
+    if (details->empty()) details = DetailsOf(ParseJson(NewestDocument(name).value_or("{}")));
+    return RespondWithText(std::move(*details));
 }
 
 HttpResponse Server::GetMonthlyXp(const Call& call) {

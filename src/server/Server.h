@@ -163,8 +163,7 @@ private:
     std::unordered_map<std::string, int> newAccounts_;            // of this hour, by the sender's address
     std::unordered_map<std::string, std::size_t> logged_;         // bytes of this hour, by account
     std::unordered_map<std::string, int> signInRequests_;         // of this hour, by account
-    std::unordered_map<std::string, std::size_t> longBytes_;      // of long bodies and answers, by account
-    std::int64_t longHour_ = 0;                                   // for which these are counted
+    std::unordered_map<std::string, std::size_t> longBytes_;      // those of long bodies and answers
     std::int64_t hour_ = 0;                                       // since 1970
     std::int64_t eraserTurn_ = 0;                                 // when EraseDeletedUser has looked for the last time
 };
